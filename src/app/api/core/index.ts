@@ -1,0 +1,3 @@
+export * from './api-exception';
+export * from './client';
+export * from './record';

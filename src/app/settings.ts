@@ -1,0 +1,70 @@
+/**
+ * Every address, key and identifier that a deployment sets. The values here are those of the local back office,
+ * which serves the app, its API and the stand-ins of all outside services from one address.
+ */
+const host = globalThis.location?.origin ?? 'http://localhost:4200';
+
+export interface EnvironmentSettings {
+  /** The back office's REST API, without a trailing slash. */
+  apiRoot: string;
+  /** The same with a trailing slash: images and documents of the API are addressed below it. */
+  baseUrl: string;
+  /** The department's e-services portal, with a trailing slash; shared links are made of it and a page's path. */
+  sharePages: string;
+  /** The local-storage keys of the signed-in user. */
+  velmoKey: string;
+  velmoUser: string;
+  /** Where the web flow of the national digital identity begins. */
+  UAEPassURL: string;
+  production: boolean;
+}
+
+export const environment: EnvironmentSettings = {
+  apiRoot: `${host}/API`,
+  baseUrl: `${host}/API/`,
+  sharePages: `${host}/portal/`,
+  velmoKey: 'velmo_key',
+  velmoUser: 'velmo_user',
+  UAEPassURL:
+    `${host}/identity-provider/idshub/authorize?response_type=code&client_id=crtre_diq_bugv` +
+    `&scope=urn:uae:digitalid:profile:general&state=bG9jYWxzdGF0ZTEyMzQ1Njc4` +
+    `&redirect_uri=${host}/portal/authstate&acr_values=urn:safelayer:tws:policies:authentication:level:low`,
+  production: false,
+};
+
+export const settings = {
+  /** The API root that clients use when they are given none. */
+  defaultApiRoot: `${host}/API`,
+  /** The identity service, which keeps passwords and logins. */
+  identityRoot: `${host}/Identity`,
+
+  /** The national digital identity. */
+  identityProvider: {
+    root: `${host}/identity-provider`,
+    /** The department's client identifier for the token request after an identity sign-in. */
+    clientId: '5E71A0C4-2B9D-4F83-96DA-7C1E08B4F2A5',
+    /** The address to which the provider returns after a sign-out. */
+    portal: `${host}/portal/`,
+    apiServer: `${host}/API`,
+  },
+
+  survey: `${host}/HappinessMeter/PostDataMobile.aspx`,
+  liveChat: {
+    root: `${host}/chat`,
+    english: 'Qw3Rt5Yu7Io9Pa2Sd4Fg6Hj8Kl1Zx0Cv',
+    arabic: 'Nb5Mv7Xc9Zq2Wl4Ek6Rj8Th1Yg3Uf0Di',
+  },
+
+  /** The government's complaints and suggestions service, and the department's identifier there. */
+  complaints: { address: `${host}/complaints/case-generate`, entity: 'velmo' },
+
+  stores: {
+    thisApp: { ios: `${host}/stores/ios/velmo`, android: `${host}/stores/android/velmo` },
+    prayerTimes: { ios: `${host}/stores/ios/zerim`, android: `${host}/stores/android/zerim` },
+  },
+
+  /** The key of the map service; without one, map fields are searched and shown by the app's own stand-in. */
+  mapKey: '',
+  /** The form that applicants for a tent fill, sign and upload again. */
+  tentTemplateDocument: 'e2772b21-08ae-ee11-b824-00155d0195a8',
+};
