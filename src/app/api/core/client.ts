@@ -3,7 +3,7 @@ import { inject, InjectionToken } from '@angular/core';
 import { catchError, defer, map, Observable, of, switchMap } from 'rxjs';
 import { settings } from '../../settings';
 import { bodyToText, throwException } from './api-exception';
-import { RecordClass } from './record';
+import { readRecordMap, RecordClass, RecordMap } from './record';
 
 /**
  * Clients: one class for each controller of the back office, written as the table of its operations.
@@ -21,10 +21,10 @@ export const API_BASE_URL = new InjectionToken<string>('API_BASE_URL');
 
 /** How the body of a 200 answer becomes the operation's result. */
 export interface Result<T> {
-  readonly kind: 'json' | 'nothing' | 'file';
-  read(body: unknown): T;
-  /** The record that the answer consists of, where it consists of one kind of record. */
+  readonly kind: 'record' | 'records' | 'recordMap' | 'list' | 'plain' | 'nothing' | 'file';
+  /** The class of the records that the answer consists of. */
   readonly record?: RecordClass;
+  read(body: unknown): T;
 }
 
 export interface FileAnswer {
@@ -106,32 +106,36 @@ export const put = operation<'PUT', [body: unknown]>('PUT', true);
 export const remove = operation<'DELETE', []>('DELETE', false);
 
 const one = (type: RecordClass): Result<unknown> => ({
-  kind: 'json',
+  kind: 'record',
   record: type,
   read: (body) => type.fromJS(body),
 });
 
 /** A list of records; null when the answer is no list. */
 export const list = <C extends RecordClass>(type: C): Result<InstanceType<C>[] | null> => ({
-  kind: 'json',
+  kind: 'records',
   record: type,
   read: (body) => (Array.isArray(body) ? body.map((item) => type.fromJS(item) as InstanceType<C>) : null),
 });
 
+/** Lists of records by name; null when there is no answer. */
+export const lists = <C extends RecordClass>(type: C): Result<RecordMap<C> | null> => ({
+  kind: 'recordMap',
+  record: type,
+  read: (body) => (body ? readRecordMap(body, type) : null),
+});
+
 /** A list of plain values; null when the answer is no list. */
 export const values = <T = unknown>(): Result<T[] | null> => ({
-  kind: 'json',
+  kind: 'list',
   read: (body) => (Array.isArray(body) ? [...body] : null),
 });
 
 /** A plain value; null when there is none. */
 export const value = <T = unknown>(): Result<T | null> => ({
-  kind: 'json',
+  kind: 'plain',
   read: (body) => (body ?? null) as T | null,
 });
-
-/** A value that is read by a rule of its own. */
-export const custom = <T>(read: (body: unknown) => T): Result<T> => ({ kind: 'json', read });
 
 export const nothing: Result<null> = { kind: 'nothing', read: () => null };
 
@@ -183,12 +187,11 @@ export function client<O extends Operations>(operations: O, own: ClientSettings 
         headers['Accept'] = row.result.kind === 'file' ? 'application/octet-stream' : 'application/json';
       const options = { body: content, headers: new HttpHeaders(headers), observe: 'response' as const };
       const url = this.baseUrl + path;
-      return defer((): Observable<Answer> => {
-        if (row.result.kind === 'file') return this.http.request(row.method, url, { ...options, responseType: 'blob' });
-        if (row.result.kind === 'nothing')
-          return this.http.request(row.method, url, { ...options, responseType: 'text' });
-        return this.http.request(row.method, url, { ...options, responseType: 'json' });
-      }).pipe(
+      return defer((): Observable<Answer> =>
+        row.result.kind === 'file'
+          ? this.http.request(row.method, url, { ...options, responseType: 'blob' })
+          : this.http.request(row.method, url, { ...options, responseType: 'json' }),
+      ).pipe(
         catchError((failure: unknown) => {
           if (failure instanceof HttpErrorResponse) return of(failure);
           throw failure;
@@ -205,12 +208,9 @@ export function client<O extends Operations>(operations: O, own: ClientSettings 
       if (answer.status === 204) return of(null);
       if (kind === 'file' && (answer.status === 200 || answer.status === 206))
         return of({ fileName: fileName(headers), data: body, status: answer.status, headers });
-      if (answer.status === 200) {
-        if (kind === 'nothing') return of(null);
-        return bodyToText(body).pipe(map((text) => row.result.read(text ? JSON.parse(text) : null)));
-      }
+      if (answer.status === 200) return of(body).pipe(map((value) => row.result.read(value || null)));
       const message = row.badRequest && answer.status === 400 ? 'BadRequest' : 'An unexpected server error occurred.';
-      return bodyToText(kind === 'json' ? body : null).pipe(
+      return bodyToText(kind === 'file' ? null : body).pipe(
         switchMap((text) => throwException(message, answer.status, text, headers)),
       );
     }

@@ -3,11 +3,17 @@
  *
  * A record class is its list of members, in the order in which they are written:
  *
- *     export class OptionItem extends record({ value: plain<string | number>(), label: plain<string>() }) {}
+ *     export class OptionItem extends record({ value: code(), label: text() }) {}
  */
+
+export type MemberKind =
+  'plain' | 'code' | 'text' | 'number' | 'flag' | 'date' | 'list' | 'record' | 'records' | 'recordMap';
 
 /** How one member is read from JSON and written to it; `undefined` stands for an absent member. */
 export interface Member<T> {
+  readonly kind: MemberKind;
+  /** The class of a member that holds records. */
+  readonly record?: () => RecordClass;
   read(json: unknown): T | undefined;
   write(value: T): unknown;
 }
@@ -79,53 +85,74 @@ export function record<M extends Members>(members: M): RecordConstructor<M> {
 
 const read = <C extends RecordClass>(type: C, json: unknown) => type.fromJS(json) as InstanceType<C>;
 
-/** A JSON value that is kept as it comes. */
-export const plain = <T = unknown>(): Member<T> => ({
+/** Whatever object stands for a record is written as that record: its declared members, in their order. */
+const write = (type: RecordClass, value: unknown) =>
+  isObject(value) ? (value instanceof type ? value : new type(value)).toJSON() : value;
+
+const asItComes = <T>(kind: MemberKind): Member<T> => ({
+  kind,
   read: (json) => json as T,
   write: (value) => value,
 });
 
+/** Members that are kept as they come; the kind tells what the back office sends. */
+export const plain = <T = unknown>() => asItComes<T>('plain');
+/** The code of a choice: a number or a text, compared by its text. */
+export const code = () => asItComes<string | number>('code');
+export const text = () => asItComes<string>('text');
+export const number = () => asItComes<number>('number');
+export const flag = () => asItComes<boolean>('flag');
+
+const readDate = (value: unknown) => {
+  const moment = value ? new Date(value instanceof Date ? value : String(value)) : undefined;
+  return moment && !Number.isNaN(moment.getTime()) ? moment : undefined;
+};
+
 /** A moment, on the wire as ISO 8601 text. */
 export const date = (): Member<Date> => ({
-  read: (json) => {
-    const value = json ? new Date(String(json)) : undefined;
-    return value && !Number.isNaN(value.getTime()) ? value : undefined;
-  },
-  write: (value) => (value ? value.toISOString() : undefined),
-});
-
-/** A record inside this one. */
-export const nested = <C extends RecordClass>(type: () => C): Member<InstanceType<C>> => ({
-  read: (json) => (json ? read(type(), json) : undefined),
-  write: (value) => (value ? writeItem(value) : undefined),
+  kind: 'date',
+  read: readDate,
+  write: (value) => readDate(value)?.toISOString(),
 });
 
 export const plainList = <T = string>(): Member<T[]> => ({
+  kind: 'list',
   read: (json) => (Array.isArray(json) ? [...json] : undefined),
   write: (value) => (Array.isArray(value) ? [...value] : undefined),
 });
 
-export const recordList = <C extends RecordClass>(type: () => C): Member<InstanceType<C>[]> => ({
-  read: (json) => (Array.isArray(json) ? json.map((item) => read(type(), item)) : undefined),
-  write: (value) => (Array.isArray(value) ? value.map(writeItem) : undefined),
+/** A record inside this one. */
+export const nested = <C extends RecordClass>(type: () => C): Member<InstanceType<C>> => ({
+  kind: 'record',
+  record: type,
+  read: (json) => (json ? read(type(), json) : undefined),
+  write: (value) => (value ? write(type(), value) : undefined),
 });
+
+export const recordList = <C extends RecordClass>(type: () => C): Member<InstanceType<C>[]> => ({
+  kind: 'records',
+  record: type,
+  read: (json) => (Array.isArray(json) ? json.map((item) => read(type(), item)) : undefined),
+  write: (value) => (Array.isArray(value) ? value.map((item) => write(type(), item)) : undefined),
+});
+
+export type RecordMap<C extends RecordClass> = Record<string, InstanceType<C>[]>;
 
 /** A map from a name to a list of records; a name without a list has an empty one. */
-export const recordMap = <C extends RecordClass>(type: () => C): Member<Record<string, InstanceType<C>[]>> => ({
+export const recordMap = <C extends RecordClass>(type: () => C): Member<RecordMap<C>> => ({
+  kind: 'recordMap',
+  record: type,
   read: (json) => (json ? readRecordMap(json, type()) : undefined),
-  write: (value) =>
-    value ? Object.fromEntries(Object.entries(value).map(([name, items]) => [name, items?.map(writeItem)])) : undefined,
+  write: (value) => (value ? mapLists(value, (item) => write(type(), item)) : undefined),
 });
 
-export function readRecordMap<C extends RecordClass>(json: unknown, type: C): Record<string, InstanceType<C>[]> {
-  return Object.fromEntries(
-    Object.entries(json as object).map(([name, items]) => {
-      if (items && !Array.isArray(items)) throw new TypeError(`"${name}" is not a list.`);
-      return [name, ((items || []) as unknown[]).map((item) => read(type, item))];
+export const readRecordMap = <C extends RecordClass>(json: unknown, type: C): RecordMap<C> =>
+  mapLists(json as object, (item) => read(type, item));
+
+const mapLists = <T>(lists: object, item: (value: unknown) => T): Record<string, T[]> =>
+  Object.fromEntries(
+    Object.entries(lists).map(([name, list]) => {
+      if (list && !Array.isArray(list)) throw new TypeError(`"${name}" is not a list.`);
+      return [name, ((list || []) as unknown[]).map(item)];
     }),
   );
-}
-
-function writeItem(item: unknown): unknown {
-  return typeof (item as RecordBase | undefined)?.toJSON === 'function' ? (item as RecordBase).toJSON() : item;
-}

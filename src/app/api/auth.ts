@@ -1,0 +1,365 @@
+import { Injectable } from '@angular/core';
+import {
+  client,
+  code,
+  date,
+  flag,
+  get,
+  list,
+  nested,
+  number,
+  plainList,
+  post,
+  record,
+  remove,
+  text,
+  value,
+} from './core';
+import {
+  CreateResult,
+  documentMap,
+  option,
+  pagedList,
+  statusCounts,
+  submission,
+  SubmittedRequestsPage,
+  UpdateResult,
+} from './shared';
+
+/** A sign-in with e-mail address and password. */
+export class LoginRequest extends record({
+  userName: text(),
+  password: text(),
+  /** The national identity that this sign-in links to the account. */
+  uuid: text(),
+}) {}
+
+export class TokenResult extends record({
+  /** Missing when no account is linked to the national identity. */
+  access_Token: text(),
+  /** Seconds; may come as a text. */
+  expires_In: number(),
+  token_Type: text(),
+  /** 0: active, 1 and 3: not confirmed yet, 2: not approved yet; anything else: wrong user name or password. */
+  user_Status: number(),
+  errorMessage: text(),
+  error: text(),
+  error_description: text(),
+}) {}
+
+export class AuthOtpRequest extends record({
+  email: text(),
+  otp: text(),
+}) {}
+
+export class AuthOtpResult extends record({
+  id: text(),
+  otp: text(),
+  mobileNumber: text(),
+  isUsed: flag(),
+  expiredTime: date(),
+  validateCount: number(),
+  message: text(),
+  messageId: code(),
+  requestEntityName: text(),
+  serviceType: code(),
+  email: text(),
+  contactId: text(),
+}) {}
+
+/** Asks for the app's own token for a person whom the national digital identity has signed in. */
+export class AuthUaePassTokenRequest extends record({
+  grantType: text(),
+  scope: text(),
+  userName: text(),
+  clientId: text(),
+  uuid: text(),
+  firstName: text(),
+  lastName: text(),
+  mobile: text(),
+  gender: text(),
+  nationality: text(),
+  emiratesId: text(),
+  dateOfBirth: date(),
+}) {}
+
+/** A person as the national digital identity knows him. */
+export class AuthUserInfoResult extends record({
+  homeAddressAreaCode: text(),
+  errorMessage: text(),
+  idCardNumber: text(),
+  idType: text(),
+  sub: text(),
+  homeAddressPOBox: text(),
+  passportNumber: text(),
+  homeAddressTypeCode: text(),
+  homeAddressAreaDescriptionAR: text(),
+  maritalStatus: text(),
+  homeAddressAreaDescriptionEN: text(),
+  occupationFieldCode: text(),
+  idCardIssueDate: date(),
+  userType: text(),
+  fullnameAR: text(),
+  fullnameEN: text(),
+  homeAddressEmirateCode: text(),
+  domain: text(),
+  passportExpiryDate: text(),
+  gender: text(),
+  homeAddressEmirateDescriptionAR: text(),
+  lastnameEN: text(),
+  occupationCode: text(),
+  firstnameEN: text(),
+  nationalityAR: text(),
+  homeAddressEmirateDescriptionEN: text(),
+  homeAddressCityCode: text(),
+  photo: text(),
+  idn: text(),
+  occupationTypeAR: text(),
+  passportCountryDescriptionEN: text(),
+  passportCountryDescriptionAR: text(),
+  homeAddressCityDescriptionEN: text(),
+  email: text(),
+  homeAddressMobilePhoneNumber: text(),
+  dob: date(),
+  nationalityEN: text(),
+  passportIssueDate: date(),
+  homeAddressCityDescriptionAR: text(),
+  uuid: text(),
+  idCardExpiryDate: date(),
+  acr: text(),
+  mobile: text(),
+  occupationTypeEN: text(),
+}) {}
+
+/** A person. */
+export class ContactInfo extends record({
+  id: text(),
+  emailAddress: text(),
+  firstName: text(),
+  lastName: text(),
+  idNumber: text(),
+  address: text(),
+  jobTitle: text(),
+  passportNumber: text(),
+  mobileNumber: text(),
+  homeNumber: text(),
+  emiratesId: text(),
+  fax: text(),
+  postOfficeBox: text(),
+  nationality: option(),
+  isDonor: flag(),
+  contactRole: option(),
+  education: option(),
+  age: number(),
+  preferredLanguage: option(),
+  gender: option(),
+  dateOfBirth: date(),
+  maritalStatus: option(),
+}) {}
+
+export class OrganizationInfo extends record({
+  id: text(),
+  organizationType: option(),
+  name: text(),
+  nameEnglish: text(),
+  administratorEmail: text(),
+  administratorName: text(),
+  administratorId: text(),
+  administratorFirstName: text(),
+  administratorLastName: text(),
+  administratorNationality: option(),
+  administratorMobileNumber: text(),
+  authorName: text(),
+  authorId: text(),
+  authorFirstName: text(),
+  authorLastName: text(),
+  authorMobileNumber: text(),
+  authorNationality: option(),
+  gender: option(),
+  maritalStatus: option(),
+  education: option(),
+  dateOfBirth: date(),
+  addressInUae: text(),
+  documents: documentMap(),
+  otherOrganization: text(),
+  department: text(),
+  city: text(),
+  website: text(),
+  subsidiaries: text(),
+  branch: text(),
+}) {}
+
+/** The signed-in account: a person (`contact`), or an organisation with the person who acts for it (`loggedInUser`). */
+export class AccountOrContactInfo extends record({
+  emailAddress: text(),
+  registrationType: option(),
+  role: option(),
+  accountType: option(),
+  contact: nested(() => ContactInfo),
+  loggedInUser: nested(() => ContactInfo),
+  organization: nested(() => OrganizationInfo),
+}) {}
+
+export class AuthContactRequest extends record({
+  id: text(),
+  firstName: text(),
+  lastName: text(),
+  mobileNumber: text(),
+  homeNumber: text(),
+  nationality: code(),
+  gender: code(),
+  maritalStatus: code(),
+  preferredLanguage: code(),
+  dateOfBirth: date(),
+  islamicConversionDate: date(),
+  idNumber: text(),
+  emiratesId: text(),
+  postOfficeBox: text(),
+  address: text(),
+  passportNumber: text(),
+  fax: text(),
+  uuid: text(),
+}) {}
+
+export class AuthOrganizationRequest extends record({
+  id: text(),
+  name: text(),
+  administratorId: text(),
+  administratorName: text(),
+  administratorFirstName: text(),
+  administratorLastName: text(),
+  administratorMobileNumber: text(),
+  administratorNationality: code(),
+  authorId: text(),
+  authorName: text(),
+  authorFirstName: text(),
+  authorLastName: text(),
+  authorMobileNumber: text(),
+  authorNationality: code(),
+  gender: code(),
+  maritalStatus: code(),
+  dateOfBirth: date(),
+  addressInUae: text(),
+  nationality: code(),
+  documents: plainList(),
+}) {}
+
+export class AuthOrganizationMemberRequest extends record({
+  organizationId: text(),
+  emailAddress: text(),
+  emiratesId: text(),
+  firstName: text(),
+  lastName: text(),
+  mobileNumber: text(),
+  nationality: code(),
+  registrationType: text(),
+  role: text(),
+  gender: code(),
+  maritalStatus: code(),
+  dateOfBirth: date(),
+  accountType: text(),
+}) {}
+
+/** One ticket of the signed-in user. */
+export class CaseSummary extends record(submission()) {}
+
+export class CasesPage extends record({
+  ...pagedList(() => CaseSummary),
+  ...statusCounts(),
+}) {}
+
+export class AuthHistoryItem extends record({
+  id: text(),
+  status: text(),
+  requestNumber: text(),
+  submissionDate: text(),
+  permitNumber: text(),
+  requesterId: text(),
+  answer: text(),
+  question: text(),
+  color: text(),
+  totalNumber: number(),
+  big: number(),
+  medium: number(),
+  small: number(),
+  orderStatusDesc: text(),
+  orderTransDatetime: text(),
+  pickup: text(),
+  entityName: text(),
+  mobile: text(),
+}) {}
+
+export class AuthHistoryPagedList extends record(pagedList(() => AuthHistoryItem)) {}
+
+export class AuthReligiousOrCharitableItem extends record({
+  id: text(),
+  itemId: number(),
+  permitNumber: text(),
+  eventName: text(),
+  eventEndDate: date(),
+  eventStartDate: date(),
+  eventTimeFrom: date(),
+  eventTimeTo: date(),
+  creationDate: date(),
+  link: text(),
+}) {}
+
+export class AuthReligiousOrCharitablePagedList extends record(pagedList(() => AuthReligiousOrCharitableItem)) {}
+
+export class AuthDateForLastRecordResult extends record({
+  createOn: date(),
+  canCreate: flag(),
+  dateCanCreate: text(),
+}) {}
+
+export class AuthGeneratedTokenResult extends record({
+  token: text(),
+  error: text(),
+  errorId: code(),
+  isSuccess: flag(),
+}) {}
+
+export class AuthResolvedTokenResult extends record({
+  email: text(),
+  mobileNumber: text(),
+  fullName: text(),
+}) {}
+
+const page = { optionalQuery: ['pageIndex', 'pageSize'] } as const;
+
+@Injectable({ providedIn: 'root' })
+export class AuthClient extends client({
+  login: post('/auth/login', TokenResult, { body: LoginRequest }),
+  createOTP: post('/auth/createotplogin', CreateResult),
+  getOtpByEmail: post('/auth/getotpbyemail', AuthOtpResult, { body: AuthOtpRequest }),
+
+  loginByUaePass: post('/auth/uaepass/login', TokenResult),
+  obtainAuthenticatedUserInfo: get('/auth/authenticateduserinfo/{accessToken}', AuthUserInfoResult),
+  getTokenForUAEPASS: post('/auth/login/byuaepass', TokenResult, { body: AuthUaePassTokenRequest }),
+
+  register: post('/auth/register', CreateResult),
+  createContactWebUser: post('/auth/register/createcontactwebuser', CreateResult),
+  addMemberToOrganization: post('/auth/organization/member', CreateResult, { body: AuthOrganizationMemberRequest }),
+  getDashboardContactsDetailsInfo: get('/auth/contacts/dashboard', list(ContactInfo)),
+  getDashboardContactsDetailsInfoById: get('/auth/contacts/dashboard/{contactId}', ContactInfo),
+  deleteOrganizationContactByContactId: remove('/auth/organization/delete/contact/{contactId}', value<boolean>()),
+
+  getAccountOrContactInfo: get('/auth/contactinfo', AccountOrContactInfo),
+  updateContact: post('/auth/contact/update', UpdateResult, { body: AuthContactRequest }),
+  updateOrganization: post('/auth/organization/update', UpdateResult, { body: AuthOrganizationRequest }),
+  updateOrganizationResponsibleContact: post('/auth/organization/update/responsible', UpdateResult),
+
+  getProvidedServices: get('/auth/dashboard/serviceprovided', SubmittedRequestsPage, page),
+  getProvidedCases: get('/auth/dashboard/caseprovided', CasesPage, page),
+  getFilterSubmittedServices: post('/auth/dashboard/filter/serviceprovided', SubmittedRequestsPage, page),
+  getFilterSubmittedCase: post('/auth/dashboard/filter/case', CasesPage, page),
+  getProvidedServicesdashboard: get('/auth/dashboard/document', SubmittedRequestsPage),
+  getProvidedServicesdashboardForCase: get('/auth/dashboard/document/case', SubmittedRequestsPage),
+
+  getResponseForKarsaNowByEmail: post('/auth/getresponseforkarsanowbyemail', AuthHistoryPagedList),
+  getHistoryDetailsById: post('/auth/gethistorydetailsbyid', AuthHistoryPagedList),
+  getListOfReligiousOrCharitable: post('/auth/getlistofreligiousorcharitable', AuthReligiousOrCharitablePagedList),
+  getDateForLastRecord: post('/auth/getdateforlastrecord', AuthDateForLastRecordResult),
+  generateToken: post('/auth/generatetoken', AuthGeneratedTokenResult),
+  resolveToken: post('/auth/resolvetoken', AuthResolvedTokenResult),
+}) {}

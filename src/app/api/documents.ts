@@ -1,0 +1,58 @@
+import { Injectable } from '@angular/core';
+import { client, file, flag, get, list, lists, nothing, post, put, record, remove, text, value } from './core';
+import { DocumentRecord, DocumentType } from './shared';
+
+export class UploadResult extends record({
+  documentId: text(),
+  /** The name that was sent. */
+  fileName: text(),
+  documentUrl: text(),
+}) {}
+
+export class DocumentsUpdateResult extends record({
+  fileName: text(),
+  documentId: text(),
+  hasVirus: flag(),
+}) {}
+
+export class DocumentsHeaderItem extends record({ id: text(), fileName: text() }) {}
+
+export class DocumentsServerUploadResult extends record({ id: text() }) {}
+
+/** Attachments: the kinds that a request asks for, and the files themselves. */
+@Injectable({ providedIn: 'root' })
+export class DocumentsClient extends client({
+  getDocuments: get('/documents/getdocuments', lists(DocumentRecord), { query: ['objectId'] }),
+  getDocumentsHeader: get('/documents/getdocumentsheader', list(DocumentsHeaderItem), { query: ['objectId'] }),
+  getDocumentConfiguration: get('/documents/getdocumentconfiguration', list(DocumentType), {
+    query: ['entityLogicalName'],
+  }),
+  getEmptyDocuments: get('/documents/getemptydocuments', list(DocumentType), { query: ['objectId', 'serviceId'] }),
+  getDocumentDetails: get('/documents/getdocumentdetails', DocumentRecord, { query: ['documentId'] }),
+  getImage: get('/documents/{documentId}/media/image', file),
+  upload: post('/documents/upload', UploadResult, { query: ['objectType'] }),
+  update: post('/documents/update', DocumentsUpdateResult, { query: ['documentId'] }),
+  /** Links a stored document to a record. */
+  update2: put('/documents/linkdocument', nothing, {
+    query: ['entityLogicalName', 'documentId', 'entityId'],
+    body: false,
+  }),
+  deleteAttachment: remove('/documents/delete', nothing, { query: ['documentId'] }),
+  scanQrCode: get('/documents/scanqrcode/{permitNumber}/{entityName}/{recordId}', DocumentRecord, { badRequest: true }),
+  uploadAttachmentInNotesEntity: post('/documents/uploadattachmentinnotesentity', UploadResult, {
+    query: ['objectType', 'objectId'],
+  }),
+  deleteAttachmentInNotesEntity: remove('/documents/deleteattachmentinnotesentity', nothing, {
+    query: ['attachmentId'],
+  }),
+  getAttachmentContentInNotesEntity: get('/documents/downloadattachmentcontentinnotesentity', nothing, {
+    query: ['attachmentId'],
+  }),
+  downloadAttachment: get('/documents/{attachmentId}/download', nothing),
+  uploadDocumentToServer: post('/documents/uploaddocumenttoserver', DocumentsServerUploadResult, {
+    query: ['objectType'],
+  }),
+  readFileAsBase64: get('/documents/readfileasbase64', value(), { query: ['url'] }),
+  getImage2: get('/documents/{documentId}/media/document', file),
+  replicateDocument: get('/documents/replicatedocument', file, { query: ['documentId'] }),
+}) {}

@@ -1,0 +1,104 @@
+import { Injectable } from '@angular/core';
+import { client, date, get, list, plain, post, record, text, values } from './core';
+import { option, OptionItem, optionList } from './shared';
+
+/** Asks for a list of records, one choice each. */
+export class LookupQuery extends record({
+  entityName: text(),
+  /** The field whose text becomes the label, in whatever language. */
+  englishField: text(),
+  arabicField: text(),
+  optionSetFieldName: text(),
+}) {}
+
+/** The fixed choices of one field. */
+export class LookupsOptionSetItem extends record({
+  /** The field's English display name in both languages, for example "Marital Status". */
+  fieldName: text(),
+  dropdownValues: optionList(),
+}) {}
+
+export class LookupsMosqueRecord extends record({
+  id: text(),
+  englishName: text(),
+  arabicName: text(),
+  area: plain(),
+  region: option(),
+  address: text(),
+  type: text(),
+  underConstruction: plain(),
+  constructionDate: date(),
+  imam: option(),
+  velmoDonatAgent: plain(),
+  mosqueRepresentitive: option(),
+  plotNumber: plain(),
+}) {}
+
+export class LookupsAccountRecord extends record({
+  id: text(),
+  address: text(),
+  telephone1: text(),
+  telephone2: text(),
+  addressPostOfficeBox: text(),
+  mainPhone: text(),
+  website: text(),
+  serviceName: text(),
+  accountNameAR: text(),
+  accountNameEN: text(),
+  accountType: text(),
+  phone: text(),
+  email: text(),
+  onlineUrl: text(),
+  facebookUrl: text(),
+  twitterUrl: text(),
+  youtubeUrl: text(),
+}) {}
+
+export class LookupsContactRecord extends record({
+  contactId: text(),
+  firstName: text(),
+  lastName: text(),
+  gender: option(),
+  dateOfBirth: date(),
+  maritalStatus: option(),
+  nationality: option(),
+  otherNationality: text(),
+  email: text(),
+  phoneNumber: text(),
+  fullName: text(),
+  mobileNumber: text(),
+  jobTitle: text(),
+  postOfficeBox: text(),
+  passportNumber: text(),
+  address: text(),
+}) {}
+
+const options = list(OptionItem);
+const query = { body: LookupQuery };
+
+/** The choice lists that fill the forms' choice fields. */
+@Injectable({ providedIn: 'root' })
+export class LookupsClient extends client({
+  getLookups: post('/lookups/all', options, query),
+  getContactLookups: post('/lookups/contacts/all', options, { body: false }),
+  getAllTranslatedOptionSetByEntityName: get('/optionsets/all/{entityName}', list(LookupsOptionSetItem)),
+  getMultiSelectOptionSets: get('/multiselectoptionsets/{entityName}/all/{columnName}', values()),
+  getMosquesById: get('/getmosquesbyid/{id}', LookupsMosqueRecord),
+  getFatwaClassificationByType: get('/getfatwaclassificationbytype/{typecode}', options),
+  getCityByCountryId: get('/city/{countryId}', options),
+  getMinorFatwaByMajorClassification: get('/getminorfatwabymajorclassification/{majorId}', options),
+  getCompetitionSubCategoriesByCategoryId: get('/getcompetitionsubcategoriesbycategoryid/{categoryId}', options),
+  getEntityNameAndId: post('/lookups/withoutarabicandenglishname', options, query),
+  getApproveCharity: post('/lookups/getapprovecharity', options, query),
+  getApproveEmployee: post('/lookups/getapproveemployee', options, query),
+  getAccountById: get('/getaccountbyid/{id}', LookupsAccountRecord),
+  getcontactById: get('/getcontactbyid/{id}', LookupsContactRecord),
+  getMosquesByRegionId: get('/mosques/{regionId}', options),
+  getMosquesByRegionIdandIncludeQuranMemoizations: get(
+    '/mosques/getmosquesbyregionidandincludequranmemoizations/{regionId}',
+    options,
+  ),
+  getContactByAccountId: get('/getcontactbyaccountid/{accountId}', options),
+  getAllRegion: get('/getallregion', options),
+  getMosquesForRamadan: get('/mosques/getmosquesforramadan', options),
+}) {}

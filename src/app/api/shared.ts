@@ -1,0 +1,102 @@
+import { code, date, flag, nested, number, record, RecordClass, recordList, recordMap, text } from './core';
+
+/** One choice of the back office. Request bodies carry only its value. */
+export class OptionItem extends record({
+  value: code(),
+  label: text(),
+}) {}
+
+export const option = () => nested(() => OptionItem);
+export const optionList = () => recordList(() => OptionItem);
+
+/** One kind of attachment that an entity asks for. */
+export class DocumentType extends record({
+  documentConfigurationId: text(),
+  documentConfigurationName: text(),
+  /** Also the key of the file field that collects the kind, and of its files in a map of documents. */
+  documentConfigurationInternalName: text(),
+}) {}
+
+/** One stored attachment. */
+export class DocumentRecord extends record({
+  id: text(),
+  fileName: text(),
+  lastModified: date(),
+  base64Content: text(),
+  downloadUrl: text(),
+  expDate: date(),
+  documentType: nested(() => DocumentType),
+}) {}
+
+/** Attachments by the internal name of their kind. */
+export const documentMap = () => recordMap(() => DocumentRecord);
+
+/** The answer of every operation that creates something. */
+export class CreateResult extends record({
+  guid: text(),
+  errorMessage: text(),
+  isSuccess: flag(),
+  /** Shown to the user as the reference; "-1" marks a refused booking. */
+  requestNumber: text(),
+  workingDays: number(),
+}) {}
+
+/** The answer of every review or update: a `CreateResult` with another order on the wire. */
+export class UpdateResult extends record({
+  guid: text(),
+  errorMessage: text(),
+  isSuccess: flag(),
+  workingDays: number(),
+  requestNumber: text(),
+}) {}
+
+/** The members with which every page of a longer list begins. */
+export const pagedList = <C extends RecordClass>(type: () => C) => ({
+  items: recordList(type),
+  /** The entries on all pages together. */
+  totalCountRecords: number(),
+  totalCount: number(),
+  pageSize: number(),
+  /** Counts from 1. */
+  pageIndex: number(),
+});
+
+export const statusCounts = () => ({
+  newStatusCount: number(),
+  awaitingCustomerUpdatesStatusCount: number(),
+  inProgressStatusCount: number(),
+  underExecutionStatusCount: number(),
+  completedStatusCount: number(),
+  rejectedStatusCount: number(),
+});
+
+/** What the dashboard lists of a submitted request or case. */
+export const submission = () => ({
+  statusCode: option(),
+  statusReason: option(),
+  requestNumber: text(),
+  submissionDate: date(),
+  source: option(),
+  contactId: text(),
+  statusName: text(),
+  completeionDate: date(),
+  regardingObjectId: option(),
+  permitNumber: text(),
+  itemUrl: text(),
+  requestType: option(),
+  serviceName: text(),
+});
+
+export class RequestSummary extends record({
+  ...submission(),
+  /** Tells a meals-distribution permit ("266990001") from a tent permit. */
+  requestTypes: text(),
+}) {}
+
+export class SubmittedRequestsPage extends record({
+  ...pagedList(() => RequestSummary),
+  error: text(),
+  /** "4": the one-time code has expired, "5": it is wrong, "6": nothing found. */
+  errorId: text(),
+  ...statusCounts(),
+}) {}
