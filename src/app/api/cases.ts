@@ -1,0 +1,34 @@
+import { Injectable } from '@angular/core';
+import { client, flag, get, plain, post, record, text } from './core';
+import { CreateResult, option, UpdateResult } from './shared';
+
+export class CasesRequestDetail extends record({
+  id: text(),
+  contact: option(),
+  customer: option(),
+  mosqueName: option(),
+  caseDetails: text(),
+  caseType: option(),
+  caseCategory: option(),
+  caseSubject: text(),
+  problem: option(),
+  urgent: plain(),
+  service: option(),
+  reviewComment: text(),
+  isFound: flag(),
+  isApproved: flag(),
+  isCanceled: flag(),
+  statusCode: plain(),
+  itemId: plain(),
+  permitNumber: text(),
+  region: option(),
+}) {}
+
+/** Cases: the tickets of the contact forms. */
+@Injectable({ providedIn: 'root' })
+export class CasesClient extends client({
+  createNewCase: post('/cases', CreateResult),
+  reviewRequest: post('/cases/review/{requestNumber}', UpdateResult),
+  getRequest: get('/cases/{number}/{type}', CasesRequestDetail),
+  updateStatusForCase: post('/cases/updatestatusforcase', UpdateResult),
+}) {}

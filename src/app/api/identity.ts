@@ -1,0 +1,50 @@
+import { Injectable } from '@angular/core';
+import { settings } from '../settings';
+import { client, flag, plainList, post, record, remove, text, value } from './core';
+
+export class IdentityResult extends record({ succeeded: flag(), errors: plainList<unknown>() }) {}
+
+export class IdentityRegisterResult extends record({
+  userId: text(),
+  succeeded: flag(),
+  errors: plainList<unknown>(),
+}) {}
+
+export class IdentityOtpResult extends record({}) {}
+
+export class IdentityChangePasswordRequest extends record({
+  oldPassword: text(),
+  newPassword: text(),
+  confirmPassword: text(),
+}) {}
+
+export class IdentityForgotPasswordRequest extends record({ email: text() }) {}
+
+export class IdentityResetPasswordRequest extends record({ email: text(), password: text(), token: text() }) {}
+
+/** The service that keeps passwords and logins. */
+@Injectable({ providedIn: 'root' })
+export class IdentityClient extends client(
+  {
+    register: post('/identity', IdentityRegisterResult, { badRequest: true }),
+    registerExternal: post('/identity/logins/external', IdentityResult, { badRequest: true }),
+    removeLogin: remove('/identity/logins/external', IdentityResult, { body: true }),
+    changePassword: post('/identity/password/change', IdentityResult, {
+      body: IdentityChangePasswordRequest,
+      badRequest: true,
+    }),
+    confirmEmail: post('/identity/confirm', IdentityResult, {
+      query: ['userId', 'code'],
+      body: false,
+      badRequest: true,
+    }),
+    forgotPassword: post('/identity/password/forgot', value(), { body: IdentityForgotPasswordRequest }),
+    resetPassword: post('/identity/password/reset', IdentityResult, {
+      body: IdentityResetPasswordRequest,
+      badRequest: true,
+    }),
+    fulfillInvitation: post('/identity/invitations/fulfill', IdentityResult, { badRequest: true }),
+    generateOtp: post('/identity/otp', IdentityOtpResult, { query: ['username'], body: false }),
+  },
+  { baseUrl: settings.identityRoot },
+) {}

@@ -1,0 +1,24 @@
+import { Injectable } from '@angular/core';
+import { client, get, list, plain, plainList, record, text } from './core';
+
+/** A slide of the home banner. */
+export class PortalContentBannerItem extends record({
+  contentId: text(),
+  content: text(),
+  contentType: plain(),
+  itemId: plain(),
+  imageTitle: text(),
+  /** A path below the API. */
+  imageUrl: text(),
+}) {}
+
+export class PortalContentCopyRightsItem extends record({ id: text(), description: text(), title: text() }) {}
+
+export class PortalContentPolicyItem extends record({ title: text(), descriptions: plainList() }) {}
+
+@Injectable({ providedIn: 'root' })
+export class PortalContentClient extends client({
+  getBannerContent: get('/portalcontent/bannercontent', list(PortalContentBannerItem)),
+  getCopyRightsContent: get('/portalcontent/copyrights/all', list(PortalContentCopyRightsItem)),
+  getPolicyContent: get('/portalcontent/privacypolicy/all', list(PortalContentPolicyItem)),
+}) {}

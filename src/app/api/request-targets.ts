@@ -1,0 +1,16 @@
+import { Injectable } from '@angular/core';
+import { client, get, list, number, record, text } from './core';
+
+/** An audience of the catalogue, for example individuals or charities. */
+export class RequestTargetsItem extends record({
+  id: text(),
+  name: text(),
+  itemId: number(),
+  description: text(),
+  itemUrl: text(),
+}) {}
+
+@Injectable({ providedIn: 'root' })
+export class RequestTargetsClient extends client({
+  getRequestTargets: get('/requesttargets/all', list(RequestTargetsItem)),
+}) {}
