@@ -1,0 +1,116 @@
+import { Injectable } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+import { Observable, Subject } from 'rxjs';
+
+export interface PageEvent {
+  /** A page begins to load, a page could not be loaded, the browser is closed (by the user or by `close`). */
+  type: 'loadstart' | 'loaderror' | 'exit';
+  /** The address that begins to load. */
+  url: string;
+}
+
+/** A page of somebody else's, open in the app. */
+export interface OutsidePage {
+  readonly events: Observable<PageEvent>;
+  close(): void;
+}
+
+type Emit = (type: PageEvent['type'], url?: string) => void;
+
+/** How often the address of a window in the browser is looked at. */
+const WINDOW_WATCH = 100;
+
+@Injectable({ providedIn: 'root' })
+export class BrowserService {
+  /** Opens an address in the in-app browser; a hidden one works without being seen. */
+  open(url: string, { hidden = false } = {}): OutsidePage {
+    const events = new Subject<PageEvent>();
+    const emit: Emit = (type, address = '') => {
+      events.next({ type, url: address });
+      if (type === 'exit') events.complete();
+    };
+    const close = Capacitor.isNativePlatform()
+      ? openOnPhone(url, hidden, emit)
+      : hidden
+        ? openFrame(url, emit)
+        : openWindow(url, emit);
+    return { events, close };
+  }
+
+  /** Hands an address to the system, which opens it in its browser or in the app that it belongs to. */
+  async openInSystem(url: string): Promise<void> {
+    if (!Capacitor.isNativePlatform()) return void window.open(url, '_blank', 'noopener');
+    const { AppLauncher } = await import('@capacitor/app-launcher');
+    await AppLauncher.openUrl({ url });
+  }
+}
+
+function openOnPhone(url: string, hidden: boolean, emit: Emit): () => void {
+  const opened = import('@capgo/capacitor-inappbrowser').then(async ({ InAppBrowser, ToolBarType }) => {
+    let id: string | undefined;
+    const own = (event: { id?: string }) => !id || !event.id || event.id === id;
+    const loadStart = (event: { id?: string; url: string }) => own(event) && emit('loadstart', event.url);
+    const listeners = await Promise.all([
+      InAppBrowser.addListener('urlChangeEvent', loadStart),
+      InAppBrowser.addListener('customSchemeIntercepted', loadStart),
+      InAppBrowser.addListener('pageLoadError', (event) => own(event) && emit('loaderror')),
+      InAppBrowser.addListener('closeEvent', (event) => {
+        if (!own(event)) return;
+        listeners.forEach((listener) => listener.remove());
+        emit('exit');
+      }),
+    ]);
+    const options = { url, hidden, toolbarType: ToolBarType.COMPACT, visibleTitle: false };
+    id = (await InAppBrowser.openWebView(options)).id;
+    return () => InAppBrowser.close({ id });
+  });
+  opened.catch(() => {
+    emit('loaderror', url);
+    emit('exit');
+  });
+  return () => void opened.then((close) => close());
+}
+
+/** In the browser a hidden page is a frame without size; only pages of the same origin tell their address. */
+function openFrame(url: string, emit: Emit): () => void {
+  const frame = document.createElement('iframe');
+  frame.hidden = true;
+  frame.src = url;
+  frame.onload = () => {
+    const address = addressOf(frame.contentWindow);
+    if (address) emit('loadstart', address);
+    else emit('loaderror', url);
+  };
+  document.body.append(frame);
+  return () => {
+    if (!frame.isConnected) return;
+    frame.remove();
+    emit('exit');
+  };
+}
+
+function openWindow(url: string, emit: Emit): () => void {
+  const page = window.open(url, '_blank');
+  let last = '';
+  const watch = setInterval(() => {
+    if (!page || page.closed) {
+      clearInterval(watch);
+      emit('exit');
+      return;
+    }
+    const address = addressOf(page);
+    if (!address || address === last) return;
+    last = address;
+    emit('loadstart', address);
+  }, WINDOW_WATCH);
+  return () => page?.close();
+}
+
+function addressOf(page: Window | null): string {
+  try {
+    const address = page?.location.href ?? '';
+    return address === 'about:blank' ? '' : address;
+  } catch {
+    return '';
+  }
+}

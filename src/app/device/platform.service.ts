@@ -1,0 +1,41 @@
+import { inject, Injectable } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+import { Platform } from '@ionic/angular';
+import { Subscription } from 'rxjs';
+import { pluginEvents } from './plugin-events';
+
+/** The phone and the life of the app on it. */
+@Injectable({ providedIn: 'root' })
+export class PlatformService {
+  private readonly platform = inject(Platform);
+
+  /** The app comes back to the foreground. */
+  readonly resume = pluginEvents(async (next) => (await import('@capacitor/app')).App.addListener('resume', next));
+
+  /** A browser that presents itself as a phone counts as one. */
+  isAndroid(): boolean {
+    return this.platform.is('android');
+  }
+
+  isIOS(): boolean {
+    return this.platform.is('ios');
+  }
+
+  async ready(): Promise<void> {
+    await this.platform.ready();
+  }
+
+  /**
+   * Handles the back button until the subscription ends. Of several handlers the one of the highest priority runs,
+   * and of several with that priority the one registered last.
+   */
+  onBackButton(priority: number, handler: () => void): Subscription {
+    return this.platform.backButton.subscribeWithPriority(priority, handler);
+  }
+
+  async exitApp(): Promise<void> {
+    if (!Capacitor.isNativePlatform()) return window.close();
+    const { App } = await import('@capacitor/app');
+    await App.exitApp();
+  }
+}

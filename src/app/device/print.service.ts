@@ -1,0 +1,25 @@
+import { Injectable } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+
+@Injectable({ providedIn: 'root' })
+export class PrintService {
+  /** Hands a piece of markup to the system's printer. */
+  async print(markup: string): Promise<void> {
+    const html = `<!doctype html><meta charset="utf-8"><style>@page { size: portrait }</style>${markup}`;
+    if (!Capacitor.isNativePlatform()) return printInBrowser(html);
+    const { Printer } = await import('@capgo/capacitor-printer');
+    await Printer.printHtml({ html });
+  }
+}
+
+function printInBrowser(html: string): void {
+  const frame = document.createElement('iframe');
+  frame.hidden = true;
+  frame.srcdoc = html;
+  frame.onload = () => {
+    const page = frame.contentWindow;
+    page?.addEventListener('afterprint', () => frame.remove());
+    page?.print();
+  };
+  document.body.append(frame);
+}

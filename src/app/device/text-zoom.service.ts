@@ -1,0 +1,18 @@
+import { Injectable } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+
+/** The text size that the user chose in the phone's own settings, in percent. */
+@Injectable({ providedIn: 'root' })
+export class TextZoomService {
+  async get(): Promise<number> {
+    if (!Capacitor.isNativePlatform()) return 100;
+    const { TextZoom } = await import('@capacitor/text-zoom');
+    return Math.round((await TextZoom.getPreferred()).value * 100);
+  }
+
+  async set(percent: number): Promise<void> {
+    if (!Capacitor.isNativePlatform()) return;
+    const { TextZoom } = await import('@capacitor/text-zoom');
+    await TextZoom.set({ value: percent / 100 });
+  }
+}
