@@ -1,0 +1,79 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import { Subject } from 'rxjs';
+import { DataPage } from './data-page';
+
+class Question extends Subject<string> {
+  constructor(readonly about: string) {
+    super();
+  }
+}
+
+class TestPage extends DataPage {
+  readonly asked: Question[] = [];
+  readonly failed: string[] = [];
+  readonly rows = this.loads(
+    () => this.ask('rows'),
+    () => this.failed.push('rows'),
+  );
+  readonly details = this.loads((id: string) => {
+    if (!id) throw new Error('missing');
+    return this.ask(id);
+  });
+
+  protected load() {
+    this.rows.ask();
+  }
+
+  private ask(about: string) {
+    const question = new Question(about);
+    this.asked.push(question);
+    return question;
+  }
+}
+
+describe('DataPage', () => {
+  let page: TestPage;
+  const questions = () => page.asked.map(({ about }) => about);
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    page = TestBed.runInInjectionContext(() => new TestPage());
+    page.ionViewWillEnter();
+  });
+
+  it('asks at every entry and language change, and keeps the answer to the newest question', () => {
+    TestBed.inject(TranslateService).use('en');
+    const [first, second] = page.asked;
+    second.next('new');
+    first.next('old');
+    expect(page.rows.answer()).toBe('new');
+
+    page.ionViewWillLeave();
+    TestBed.inject(TranslateService).use('ar');
+    page.ionViewWillEnter();
+    expect(questions()).toEqual(['rows', 'rows', 'rows']);
+    expect(page.rows.loading()).toBe(true);
+    page.asked[2].error('no connection');
+    expect([page.rows.answer(), page.rows.loading(), page.failed]).toEqual(['new', false, ['rows']]);
+  });
+
+  it('asks again on return what leaving has cut off, and only that', () => {
+    page.details.ask('7');
+    page.ionViewWillLeave();
+    page.asked[1].next('late');
+    expect([page.details.answer(), page.details.loading()]).toEqual([undefined, false]);
+
+    page.ionViewWillEnter();
+    expect(questions()).toEqual(['rows', '7', 'rows', '7']);
+    page.asked[3].next('seven');
+    page.ionViewWillLeave();
+    page.ionViewWillEnter();
+    expect(questions().slice(4)).toEqual(['rows']);
+  });
+
+  it('takes a call that cannot be made for a failed one', () => {
+    page.details.ask('');
+    expect(page.details.loading()).toBe(false);
+  });
+});

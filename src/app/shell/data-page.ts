@@ -1,0 +1,96 @@
+import { DestroyRef, inject, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { defer, Observable, Subscription } from 'rxjs';
+
+/** One thing that a page asks the back office for. A new question drops the one before. */
+export class Load<T, Args extends unknown[] = []> {
+  /** The newest answer; it stays while the next one is awaited, and when the next question fails. */
+  readonly answer = signal<T | undefined>(undefined);
+  readonly loading = signal(false);
+
+  private running = Subscription.EMPTY;
+  private cutOff?: Args;
+
+  constructor(
+    private readonly call: (...args: Args) => Observable<T>,
+    private readonly failed?: () => void,
+  ) {}
+
+  ask(...args: Args) {
+    this.running.unsubscribe();
+    this.cutOff = args;
+    this.loading.set(true);
+    this.running = defer(() => this.call(...args)).subscribe({
+      next: (answer) => {
+        this.answer.set(answer);
+        this.end();
+      },
+      error: () => {
+        this.end();
+        this.failed?.();
+      },
+    });
+  }
+
+  /** Drops the question that is on its way. */
+  stop() {
+    this.running.unsubscribe();
+    this.loading.set(false);
+  }
+
+  /** Asks again what was dropped before its answer came. */
+  resume() {
+    if (this.cutOff && !this.loading()) this.ask(...this.cutOff);
+  }
+
+  private end() {
+    this.cutOff = undefined;
+    this.loading.set(false);
+  }
+}
+
+/**
+ * A page that shows data of the back office. It asks anew whenever it is entered, also on return, and after every
+ * change of the language; once it is left, no answer reaches it.
+ *
+ *     export class MosquePage extends DataPage {
+ *       readonly mosques = this.loads((region: string) => this.client.getMosques(region));
+ *
+ *       load() {
+ *         this.mosques.ask(this.region);
+ *       }
+ *     }
+ *
+ * Its template shows `mosques.answer()`, and a placeholder while `mosques.loading()`.
+ */
+export abstract class DataPage {
+  private readonly translate = inject(TranslateService);
+  private readonly allLoads: Pick<Load<unknown>, 'stop' | 'resume'>[] = [];
+  private languageChanges = Subscription.EMPTY;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.ionViewWillLeave());
+  }
+
+  /** Asks for everything that the page shows. */
+  protected abstract load(): void;
+
+  /** Declares one thing to ask for; a failure keeps what is shown and then does `failed`. */
+  protected loads<T, Args extends unknown[]>(call: (...args: Args) => Observable<T>, failed?: () => void) {
+    const load = new Load(call, failed);
+    this.allLoads.push(load);
+    return load;
+  }
+
+  ionViewWillEnter() {
+    this.languageChanges.unsubscribe();
+    this.languageChanges = this.translate.onLangChange.subscribe(() => this.load());
+    this.load();
+    this.allLoads.forEach((load) => load.resume());
+  }
+
+  ionViewWillLeave() {
+    this.languageChanges.unsubscribe();
+    this.allLoads.forEach((load) => load.stop());
+  }
+}
