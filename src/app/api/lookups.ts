@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { client, date, get, list, plain, post, record, text, values } from './core';
-import { option, OptionItem, optionList } from './shared';
+import { applicant, option, OptionItem, optionList } from './shared';
 
 /** Asks for a list of records, one choice each. */
 export class LookupQuery extends record({
@@ -55,20 +55,7 @@ export class LookupsAccountRecord extends record({
 }) {}
 
 export class LookupsContactRecord extends record({
-  contactId: text(),
-  firstName: text(),
-  lastName: text(),
-  gender: option(),
-  dateOfBirth: date(),
-  maritalStatus: option(),
-  nationality: option(),
-  otherNationality: text(),
-  email: text(),
-  phoneNumber: text(),
-  fullName: text(),
-  mobileNumber: text(),
-  jobTitle: text(),
-  postOfficeBox: text(),
+  ...applicant(),
   passportNumber: text(),
   address: text(),
 }) {}

@@ -100,3 +100,21 @@ export class SubmittedRequestsPage extends record({
   errorId: text(),
   ...statusCounts(),
 }) {}
+
+/** The person who applies, as the details of many requests end. */
+export const applicant = () => ({
+  contactId: text(),
+  firstName: text(),
+  lastName: text(),
+  gender: option(),
+  dateOfBirth: date(),
+  maritalStatus: option(),
+  nationality: option(),
+  otherNationality: text(),
+  email: text(),
+  phoneNumber: text(),
+  fullName: text(),
+  mobileNumber: text(),
+  jobTitle: text(),
+  postOfficeBox: text(),
+});

@@ -7,13 +7,15 @@
  */
 
 export type MemberKind =
-  'plain' | 'code' | 'text' | 'number' | 'flag' | 'date' | 'list' | 'record' | 'records' | 'recordMap';
+  'plain' | 'code' | 'text' | 'number' | 'flag' | 'date' | 'dateMap' | 'list' | 'record' | 'records' | 'recordMap';
 
 /** How one member is read from JSON and written to it; `undefined` stands for an absent member. */
 export interface Member<T> {
   readonly kind: MemberKind;
   /** The class of a member that holds records. */
   readonly record?: () => RecordClass;
+  /** What a record made without data begins with. */
+  readonly initial?: () => T;
   read(json: unknown): T | undefined;
   write(value: T): unknown;
 }
@@ -46,6 +48,10 @@ const isObject = (value: unknown): value is Record<string, unknown> => typeof va
 
 export function record<M extends Members>(members: M): RecordConstructor<M> {
   const table: Readonly<Members> = members;
+  const initial = () =>
+    Object.fromEntries(
+      Object.entries(table).flatMap(([name, member]) => (member.initial ? [[name, member.initial()]] : [])),
+    );
 
   class BaseRecord implements RecordBase {
     static readonly members = table;
@@ -57,7 +63,7 @@ export function record<M extends Members>(members: M): RecordConstructor<M> {
     }
 
     constructor(data?: object) {
-      if (data) Object.assign(this, data);
+      Object.assign(this, data ?? initial());
     }
 
     init(data?: unknown) {
@@ -115,10 +121,23 @@ export const date = (): Member<Date> => ({
   write: (value) => readDate(value)?.toISOString(),
 });
 
+/** The codes of several choices. */
+export const codeList = () => plainList<string | number>();
+
 export const plainList = <T = string>(): Member<T[]> => ({
   kind: 'list',
   read: (json) => (Array.isArray(json) ? [...json] : undefined),
   write: (value) => (Array.isArray(value) ? [...value] : undefined),
+});
+
+/** A list of plain values with which a record made without data begins. */
+export const emptyList = <T = string>(): Member<T[]> => ({ ...plainList<T>(), initial: () => [] });
+
+/** A map from a name to a moment. */
+export const dateMap = (): Member<Record<string, Date | undefined>> => ({
+  kind: 'dateMap',
+  read: (json) => (json ? mapEntries(json, readDate) : undefined),
+  write: (value) => (value ? mapEntries(value, (moment) => readDate(moment)?.toISOString()) : undefined),
 });
 
 /** A record inside this one. */
@@ -149,10 +168,11 @@ export const recordMap = <C extends RecordClass>(type: () => C): Member<RecordMa
 export const readRecordMap = <C extends RecordClass>(json: unknown, type: C): RecordMap<C> =>
   mapLists(json as object, (item) => read(type, item));
 
+const mapEntries = <T>(map: object, entry: (value: unknown, name: string) => T): Record<string, T> =>
+  Object.fromEntries(Object.entries(map).map(([name, value]) => [name, entry(value, name)]));
+
 const mapLists = <T>(lists: object, item: (value: unknown) => T): Record<string, T[]> =>
-  Object.fromEntries(
-    Object.entries(lists).map(([name, list]) => {
-      if (list && !Array.isArray(list)) throw new TypeError(`"${name}" is not a list.`);
-      return [name, ((list || []) as unknown[]).map(item)];
-    }),
-  );
+  mapEntries(lists, (list, name) => {
+    if (list && !Array.isArray(list)) throw new TypeError(`"${name}" is not a list.`);
+    return ((list || []) as unknown[]).map(item);
+  });

@@ -1,0 +1,68 @@
+import { Injectable } from '@angular/core';
+import { client, code, date, emptyList, flag, plainList, record, text } from './core';
+import { correct, sendAndRead } from './request-operations';
+import { applicant, documentMap, option } from './shared';
+
+export class CertificateForAnAuthorityRequestDetail extends record({
+  mainRequestId: text(),
+  id: text(),
+  itemId: text(),
+  accountNumber: text(),
+  address: text(),
+  bankName: text(),
+  details: text(),
+  idNumber: text(),
+  islamConversionDate: date(),
+  documents: documentMap(),
+  isFound: flag(),
+  isApproved: flag(),
+  canUpdate: flag(),
+  reviewComment: text(),
+  isRenewed: flag(),
+  targetAuthority: option(),
+  ...applicant(),
+  passportNumber: text(),
+}) {}
+
+export class CertificateForAnAuthorityRequest extends record({
+  actionNeeded: code(),
+  mainRequestId: text(),
+  accountNumber: text(),
+  address: text(),
+  bankName: text(),
+  details: text(),
+  idNumber: text(),
+  islamConversionDate: date(),
+  documents: emptyList(),
+  previousDocuments: plainList(),
+  requesterId: text(),
+  customerId: text(),
+  dateOfBirth: date(),
+  gender: code(),
+  maritalStatus: code(),
+  targetAuthority: code(),
+}) {}
+
+export class CertificateForAnAuthorityReviewRequest extends record({
+  accountNumber: text(),
+  customerId: text(),
+  address: text(),
+  bankName: text(),
+  details: text(),
+  idNumber: text(),
+  requesterId: text(),
+  islamConversionDate: date(),
+  documents: emptyList(),
+  previousDocuments: plainList(),
+  targetAuthority: code(),
+}) {}
+
+@Injectable({ providedIn: 'root' })
+export class CertificateForAnAuthorityClient extends client({
+  ...sendAndRead(
+    '/certificateforanauthority',
+    CertificateForAnAuthorityRequestDetail,
+    CertificateForAnAuthorityRequest,
+  ),
+  ...correct('/certificateforanauthority', CertificateForAnAuthorityReviewRequest),
+}) {}

@@ -1,0 +1,32 @@
+import { Injectable } from '@angular/core';
+import { client, flag, plain, record, text } from './core';
+import { sendAndRead } from './request-operations';
+import { documentMap, option } from './shared';
+
+export class DonateToMasjidRequestDetail extends record({
+  id: text(),
+  requesterId: text(),
+  customerId: text(),
+  itemId: text(),
+  region: option(),
+  otherDonation: text(),
+  notes: text(),
+  mosqueName: option(),
+  checkIsDonor: flag(),
+  donationType: option(),
+  documents: documentMap(),
+  reviewComment: text(),
+  isFound: flag(),
+  isApproved: flag(),
+  isCanceled: flag(),
+  statusCode: plain(),
+  mobileNumber: text(),
+  nationality: option(),
+  email: text(),
+  donor: text(),
+  applyRequest: flag(),
+  benefactor: flag(),
+}) {}
+
+@Injectable({ providedIn: 'root' })
+export class DonateToMasjidClient extends client(sendAndRead('/donatetomasjid', DonateToMasjidRequestDetail)) {}

@@ -1,0 +1,36 @@
+import { Injectable } from '@angular/core';
+import { client, date, flag, number, plain, record, text } from './core';
+import { sendAndRead } from './request-operations';
+import { documentMap, option } from './shared';
+
+export class FatwaForOfficialUseRequestDetail extends record({
+  id: text(),
+  itemId: text(),
+  requesterId: text(),
+  createdOn: date(),
+  city: text(),
+  answer: text(),
+  otherLanguage: text(),
+  otherCountry: text(),
+  language: option(),
+  country: option(),
+  educationLevel: option(),
+  gender: option(),
+  documents: documentMap(),
+  question: text(),
+  questionerName: text(),
+  age: number(),
+  nationality: option(),
+  email: text(),
+  phoneNumber: text(),
+  reviewComment: text(),
+  isFound: flag(),
+  isApproved: flag(),
+  isCanceled: flag(),
+  statusCode: plain(),
+}) {}
+
+@Injectable({ providedIn: 'root' })
+export class FatwaForOfficialUseClient extends client(
+  sendAndRead('/fatwaforofficialuse', FatwaForOfficialUseRequestDetail),
+) {}

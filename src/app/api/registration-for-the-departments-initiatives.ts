@@ -1,0 +1,58 @@
+import { Injectable } from '@angular/core';
+import { client, code, date, flag, get, list, nested, record, text } from './core';
+import { sendAndRead } from './request-operations';
+import { documentMap, option } from './shared';
+
+export class RegistrationForTheDepartmentsInitiativesLocation extends record({
+  long: text(),
+  lat: text(),
+  address: text(),
+}) {}
+
+export class RegistrationForTheDepartmentsInitiativesRequestDetail extends record({
+  requesterId: text(),
+  customerId: text(),
+  fullName: text(),
+  nationality: option(),
+  gender: option(),
+  mobileNumber: text(),
+  emailAddress: text(),
+  dateOfBirth: date(),
+  typeOfRelationship: text(),
+  studentRequesterFullName: text(),
+  studentNationality: option(),
+  studentGender: option(),
+  studentDateOfBirth: date(),
+  educationLevel: option(),
+  theApplicantWishesToRegister: option(),
+  initiatives: option(),
+  doesParticipantSufferFromAnyOfDisability: option(),
+  indicateTheTypeOfDisability: text(),
+  doesTheParticipantSufferFromAnyDiseases: option(),
+  indicateTheTypeOfDisease: text(),
+  documents: documentMap(),
+  isApproved: flag(),
+  isFound: flag(),
+  id: text(),
+  itemId: text(),
+  location: nested(() => RegistrationForTheDepartmentsInitiativesLocation),
+  status: option(),
+  schoolName: text(),
+  idNumber: text(),
+}) {}
+
+/** An initiative that is open for registration. */
+export class RegistrationForTheDepartmentsInitiativesItem extends record({
+  value: code(),
+  label: text(),
+  needSchoolName: flag(),
+}) {}
+
+@Injectable({ providedIn: 'root' })
+export class RegistrationForTheDepartmentsInitiativesClient extends client({
+  ...sendAndRead('/registrationforthedepartmentsinitiatives', RegistrationForTheDepartmentsInitiativesRequestDetail),
+  getLookups: get(
+    '/registrationforthedepartmentsinitiatives/getlookups',
+    list(RegistrationForTheDepartmentsInitiativesItem),
+  ),
+}) {}

@@ -1,0 +1,52 @@
+import { Injectable } from '@angular/core';
+import { client, date, flag, number, plain, post, record, recordList, text } from './core';
+import { sendAndRead } from './request-operations';
+import { CreateResult, option, optionList, UpdateResult } from './shared';
+
+/** The copies of one size. */
+export class RequestForQuranQuranSizeList extends record({
+  size: option(),
+  numberOfCopies: number(),
+}) {}
+
+export class RequestForQuranRequestDetail extends record({
+  id: text(),
+  requesterId: text(),
+  customerId: text(),
+  itemId: text(),
+  totalNumber: number(),
+  mosqueName: text(),
+  pickup: text(),
+  otherDistributor: text(),
+  centerName: text(),
+  officialEntitiesName: text(),
+  createdOn: date(),
+  distributor: optionList(),
+  idNumber: text(),
+  passport: text(),
+  country: option(),
+  otherCountry: text(),
+  city: text(),
+  quranSizeList: recordList(() => RequestForQuranQuranSizeList),
+  reviewComment: text(),
+  isFound: flag(),
+  isApproved: flag(),
+  isCanceled: flag(),
+  statusCode: plain(),
+}) {}
+
+/** The copies in stock. */
+export class RequestForQuranResult extends record({
+  stocId: text(),
+  bigSizeQty: number(),
+  mediumSizeQty: number(),
+  smallSizeQty: number(),
+}) {}
+
+@Injectable({ providedIn: 'root' })
+export class RequestForQuranClient extends client({
+  ...sendAndRead('/requestforquran', RequestForQuranRequestDetail),
+  createRequestForQuran: post('/requestforquran/createrequestforquran', CreateResult),
+  getHolyQuranStock: post('/requestforquran/getholyquranstock', RequestForQuranResult),
+  updateRequestToPayByTrackingNumber: post('/requestforquran/updaterequesttopaybytrackingnumber', UpdateResult),
+}) {}

@@ -1,0 +1,17 @@
+import { get, post, RecordClass } from './core';
+import { CreateResult, UpdateResult } from './shared';
+
+/**
+ * The operations that nearly every controller of requests has, named and addressed alike. A body that is given a
+ * record class is written as that record, any other with every key that it holds.
+ */
+export const sendAndRead = <C extends RecordClass>(path: string, detail: C, body: RecordClass | true = true) => ({
+  createOrModifyOrRenewRequest: post(path, CreateResult, { body }),
+  /** Reads by the number of a request (type "request") or of an issued permit ("permit"). */
+  getRequest: get(`${path}/{number}/{type}`, detail),
+});
+
+/** Sends the correction of a request that the back office has returned. */
+export const correct = (path: string, body: RecordClass | true = true) => ({
+  reviewRequest: post(`${path}/review/{requestNumber}`, UpdateResult, { body }),
+});
