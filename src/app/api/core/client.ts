@@ -59,7 +59,8 @@ interface OperationOptions {
   badRequest?: boolean;
 }
 
-type ResultOf<R> = R extends Result<infer T> ? T : R extends RecordClass ? InstanceType<R> : never;
+/** A record is null where the back office answers "no content". */
+type ResultOf<R> = R extends Result<infer T> ? T : R extends RecordClass ? InstanceType<R> | null : never;
 
 type Repeat<Names, Value> = { [I in keyof Names]: Value };
 type PathNames<P extends string> = P extends `${string}{${infer Name}}${infer Rest}` ? [Name, ...PathNames<Rest>] : [];

@@ -1,0 +1,275 @@
+import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { MenuController, ModalController, NavController, ToastController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { BehaviorSubject } from 'rxjs';
+import { BrowserService } from '../device/browser.service';
+import { ClipboardService } from '../device/clipboard.service';
+import { FileDownloadService } from '../device/file-download.service';
+import { KeyboardService } from '../device/keyboard.service';
+import { PlatformService } from '../device/platform.service';
+import { PrintService } from '../device/print.service';
+import { ShareService } from '../device/share.service';
+import { storage } from './storage';
+
+const SEVEN_DAYS = 604_800_000;
+const DAY = 86_400_000;
+
+const SERVICE_COLORS: Record<string, string> = {
+  '1': 'bg-new',
+  '2': 'bg-completed',
+  '266990000': 'bg-update',
+  '266990003': 'bg-rejected',
+  '266990004': 'bg-inprogress',
+  '266990010': 'bg-pendingReports',
+};
+
+interface ToastOptions {
+  duration?: number;
+  cssClass?: string;
+}
+
+/** The small things that pages of every kind need. */
+@Injectable({ providedIn: 'root' })
+export class CommonService {
+  private readonly document = inject(DOCUMENT);
+  private readonly navigation = inject(NavController);
+  private readonly menus = inject(MenuController);
+  private readonly modals = inject(ModalController);
+  private readonly toasts = inject(ToastController);
+  private readonly translate = inject(TranslateService);
+  private readonly platform = inject(PlatformService);
+  private readonly browser = inject(BrowserService);
+  private readonly files = inject(FileDownloadService);
+  private readonly sharing = inject(ShareService);
+  private readonly clipboard = inject(ClipboardService);
+  private readonly keyboard = inject(KeyboardService);
+  private readonly printer = inject(PrintService);
+
+  /** A page sets it before a call whose wait the person should see, and takes it back when the call has ended. */
+  showLoader = false;
+  /** While false, the end of the last request leaves the overlay up. */
+  hideLoaderOnUaePass = true;
+  readonly loadingChange = new BehaviorSubject(true);
+  readonly landscapListner = new BehaviorSubject(false);
+  readonly showRamdanApp = new BehaviorSubject(false);
+  readonly successUaepassUrl = new BehaviorSubject<string | null>(null);
+
+  private requestCount = 0;
+  private toast?: HTMLIonToastElement;
+
+  // --- the loading overlay
+
+  requestStarted() {
+    this.requestCount++;
+    if (this.showLoader) this.loadingChange.next(true);
+  }
+
+  requestEnded() {
+    this.requestCount--;
+    if (this.requestCount === 0 && this.hideLoaderOnUaePass) this.loadingChange.next(false);
+  }
+
+  showLoadingScreen() {
+    this.document.body.classList.remove('hideLoading');
+    this.loadingChange.next(true);
+  }
+
+  hideLoadingScreen() {
+    this.document.body.classList.add('hideLoading');
+    this.loadingChange.next(false);
+  }
+
+  // --- storage
+
+  getLocalStorage(key: string): string | null {
+    return storage.get(key);
+  }
+
+  setLocalStorage(key: string, value: unknown) {
+    storage.set(key, value);
+  }
+
+  removeLocalStorageKey(key: string) {
+    storage.remove(key);
+  }
+
+  // --- navigation, menus, keyboard
+
+  openNextPage(target: string | unknown[], queryParams?: Record<string, unknown>) {
+    return this.navigation.navigateForward(target as string, { queryParams });
+  }
+
+  goBackPage() {
+    return this.navigation.pop();
+  }
+
+  async openMenu(lang: string | null) {
+    const [menu, other] = lang === 'ar' ? ['arabic', 'eng'] : ['eng', 'arabic'];
+    await this.menus.enable(false, other);
+    await this.menus.enable(true, menu);
+    await this.menus.open(menu);
+  }
+
+  closeKeyboad(event: KeyboardEvent) {
+    if (event.key === 'Enter') this.keyboard.hide();
+  }
+
+  // --- the device
+
+  isAndroidPlatform(): boolean {
+    return this.platform.isAndroid();
+  }
+
+  isIOSPlatform(): boolean {
+    return this.platform.isIOS();
+  }
+
+  // --- toasts and outside pages
+
+  /** Shows a toast in place of the one before; the promise ends when the toast has closed. */
+  async showToast(message: string, { duration, cssClass }: ToastOptions = {}): Promise<void> {
+    const toast = await this.toasts.create({ message, duration, cssClass, color: 'dark', position: 'bottom' });
+    this.toast = toast;
+    await toast.present();
+    await toast.onDidDismiss();
+  }
+
+  /** A short message over a form. */
+  showMessageBar(message: string) {
+    return this.showToast(message, { duration: 2500, cssClass: 'bar-msg' });
+  }
+
+  async openInAppBrowser(url?: string | null) {
+    if (!url) return;
+    await this.announceRedirection();
+    this.browser.open(url);
+  }
+
+  async openInAppBrowserInSystem(url?: string | null) {
+    if (!url) return;
+    await this.announceRedirection();
+    this.browser.openInSystem(url);
+  }
+
+  private async announceRedirection() {
+    await this.platform.ready();
+    await this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
+  }
+
+  // --- files, sharing, clipboard, printing
+
+  /** Downloads a document into the device's downloads, under the last segment of its name. */
+  async downloadFile(file: { name?: string; fileName?: string }, url: string) {
+    if (!(await this.files.hasPermission())) return this.externalStoragePermission();
+    const downloading = this.showToast(this.translate.instant('forms.labels.fileIsDownloading'));
+    const finished = await this.files.download(url, fileNameOf(file.name || file.fileName || '')).then(
+      () => true,
+      () => false,
+    );
+    await this.toast?.dismiss();
+    await downloading;
+    if (!finished) return;
+    const key = `forms.labels.fileDownloadedSuccessfully${this.isIOSPlatform() ? 'IOS' : ''}`;
+    this.showToast(this.translate.instant(key), { duration: this.isIOSPlatform() ? 2500 : 3000 });
+  }
+
+  externalStoragePermission() {
+    return this.files.requestPermission();
+  }
+
+  async socialShare(title: string, url: string) {
+    await this.platform.ready();
+    return this.sharing.share(title, url);
+  }
+
+  async copyToClipBoard(text: string) {
+    await this.clipboard.copy(text);
+    this.showToast(this.translate.instant('forms.labels.dataCopied'), { duration: 1000 });
+  }
+
+  /** Prints what the page holds in its element "printSection". */
+  printData() {
+    const markup = this.document.getElementById('printSection')?.innerHTML.replace(/[\r\n]/g, '');
+    if (markup) this.printer.print(markup);
+  }
+
+  // --- calculations and checks
+
+  calculateAge(date: Date | string): number {
+    return Math.floor(Math.abs(Date.now() - new Date(date).getTime()) / DAY / 365.25);
+  }
+
+  /** The great-circle distance of two places in kilometres ("K"), nautical miles ("N") or miles. */
+  distance(lat1: number, lon1: number, lat2: number, lon2: number, unit: string): number {
+    const radians = (degrees: number) => (Math.PI * degrees) / 180;
+    const cosine =
+      Math.sin(radians(lat1)) * Math.sin(radians(lat2)) +
+      Math.cos(radians(lat1)) * Math.cos(radians(lat2)) * Math.cos(radians(lon1 - lon2));
+    const miles = ((Math.acos(Math.min(cosine, 1)) * 180) / Math.PI) * 60 * 1.1515;
+    return miles * (unit === 'K' ? 1.609344 : unit === 'N' ? 0.8684 : 1);
+  }
+
+  getServiceColor(status: unknown): string {
+    return (typeof status === 'string' && SERVICE_COLORS[status]) || 'bg-default';
+  }
+
+  /** True when the record holds nothing. */
+  checkProperties(record: object): boolean {
+    return Object.values(record).every((value) => !value);
+  }
+
+  /** False when any field of the record is missing. */
+  checkObjectIfNull(record: object): boolean {
+    return Object.values(record).every((value) => value !== null && value !== undefined);
+  }
+
+  /** False for no date and for the back office's empty date, the first day of year 1. */
+  checkDateIfValid(date?: Date | string | null): boolean {
+    return !!date && !String(date).includes('01 0001 00:00:00');
+  }
+
+  addDay(): Date {
+    const date = new Date();
+    date.setDate(date.getDate() + 1);
+    return date;
+  }
+
+  checkRole(roles: readonly unknown[] | undefined, role: unknown): boolean {
+    return !roles || roles.includes(role);
+  }
+
+  getLoginUserInfoObject(profile: { email?: string; uuid?: string }) {
+    return { email: profile.email, uuid: profile.uuid };
+  }
+
+  // --- the way out of the Ramadan mode
+
+  /** Asks for a rating of the app, unless one was given in the last seven days. */
+  async openRatingModel() {
+    const last = this.getLocalStorage('lastRateShown');
+    if (last !== null && Date.now() - Number(last) <= SEVEN_DAYS) return this.leaveRamadan();
+    const { RatingAppModelComponent } = await import('./rating/rating-app-model.component');
+    const modal = await this.modals.create({
+      component: RatingAppModelComponent,
+      backdropDismiss: false,
+      htmlAttributes: { 'aria-label': this.translate.instant('ramdan.labels.likeApp') },
+    });
+    await modal.present();
+  }
+
+  leaveRamadan() {
+    this.openNextPage('/home');
+    this.setLocalStorage('isRamdanApp', false);
+  }
+}
+
+/** A name from outside names a file, never a path. */
+export function fileNameOf(name: string): string {
+  let decoded = name;
+  try {
+    decoded = decodeURIComponent(name);
+  } catch {
+    // a name with a lone "%" is taken as it stands
+  }
+  return decoded.split(/[/\\]/).pop() ?? '';
+}

@@ -1,0 +1,16 @@
+/** What the message dialog shows; title and message are translated and may hold simple markup. */
+export interface DialogData {
+  title: string;
+  message: string;
+  /** A request number: the dialog shows it, with an "Ok" button. */
+  code?: string;
+  /** A question: a cancel button stands beside the confirm button. */
+  confirm?: boolean;
+  error?: boolean;
+  /** A long text, aligned to the reading side. */
+  isSideAlignment?: boolean;
+  /** The device's back button closes the dialog. */
+  triggerCloseCLick?: boolean;
+}
+
+export type DialogResult = 'onConfirm' | undefined;

@@ -1,0 +1,50 @@
+import { Component, inject, input } from '@angular/core';
+import { IonButton, ModalController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogData, DialogResult } from './dialog-data';
+
+/** The app's message and confirmation dialog. */
+@Component({
+  selector: 'app-dialog-module',
+  imports: [IonButton, TranslatePipe],
+  template: `
+    <div class="velmo-message">
+      <button
+        class="velmo-icon-button"
+        type="button"
+        [attr.aria-label]="'identity.error-icon.title' | translate"
+        (click)="close()"
+      >
+        <img
+          alt=""
+          width="56"
+          height="56"
+          [src]="'assets/images/icons/svg/' + (data().error ? 'circle-close-icon.svg' : 'blue-tick-icon.svg')"
+        />
+      </button>
+      <h2 [innerHTML]="data().title"></h2>
+      <div [class.side]="data().isSideAlignment" [innerHTML]="data().message"></div>
+      @if (data().code; as code) {
+        <p class="velmo-number">
+          {{ 'forms.labels.orderNumber' | translate }}: &nbsp; <bdi dir="ltr">{{ code }}</bdi>
+        </p>
+        <ion-button (click)="close()">{{ 'forms.buttons.Ok.label' | translate }}</ion-button>
+      } @else {
+        <ion-button (click)="close('onConfirm')">{{ 'forms.buttons.confirm.label' | translate }}</ion-button>
+        @if (data().confirm) {
+          <ion-button fill="outline" (click)="close()">{{ 'forms.buttons.cancel.label' | translate }}</ion-button>
+        }
+      }
+    </div>
+  `,
+  styles: '.side { width: 100%; text-align: start; }',
+})
+export class DialogComponent {
+  private readonly modals = inject(ModalController);
+
+  readonly data = input.required<DialogData>();
+
+  close(result?: DialogResult) {
+    this.modals.dismiss(result);
+  }
+}

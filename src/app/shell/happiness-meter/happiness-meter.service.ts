@@ -1,0 +1,101 @@
+import { inject, Injectable } from '@angular/core';
+import { ModalController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { HappinessMeterClient, HappinessMeterEntry } from '../../api/happiness-meter';
+import { AuthService } from '../auth.service';
+import { CommonService } from '../common.service';
+import { DialogService } from '../dialog/dialog.service';
+import { SurveyData } from './survey-address';
+
+export interface HappinessMeterTarget {
+  /** The service's Arabic title and its survey code; a survey of the app as a whole has neither. */
+  name?: string;
+  code?: string;
+  /** The translated question that follows the survey. */
+  description?: string;
+  isGlobal?: boolean;
+  hideConfirmationPopup?: boolean;
+}
+
+/** The scrollable area of a page. */
+export interface ContentArea {
+  scrollToTop(duration: number): unknown;
+}
+
+const SUBMIT = 'forms.notifications.submit';
+
+/** Opens the department's satisfaction survey, after a request or for the app as a whole. */
+@Injectable({ providedIn: 'root' })
+export class HappinessMeterService {
+  private readonly client = inject(HappinessMeterClient);
+  private readonly auth = inject(AuthService);
+  private readonly commonService = inject(CommonService);
+  private readonly dialogs = inject(DialogService);
+  private readonly modals = inject(ModalController);
+  private readonly translate = inject(TranslateService);
+
+  async openHappinessMeter(target: HappinessMeterTarget, isResubmission: boolean, contentPage?: ContentArea) {
+    if (target.isGlobal) {
+      await this.survey({ Type: 'application', Source: 'Portal', isGlobal: true });
+      if (!target.hideConfirmationPopup) await this.askForAnother(target, contentPage);
+      return;
+    }
+    const transaction = await this.register(target);
+    if (!transaction) return;
+    await this.survey(transaction);
+    if (!isResubmission) return this.askForAnother(target, contentPage);
+    await this.dialogs.message(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
+    this.commonService.openNextPage('/dashboard');
+  }
+
+  /** Records the transaction with the back office; without a number there is no survey. */
+  private register(target: HappinessMeterTarget): Promise<SurveyData | undefined> {
+    this.commonService.showLoader = true;
+    const account = this.auth.contact.value;
+    const entry = new HappinessMeterEntry({ serviceDescription: target.name, serviceCode: target.code });
+    return new Promise((resolve) =>
+      this.client.createOrModifyOrRenewRequest(entry).subscribe({
+        next: (answer) => {
+          this.commonService.showLoader = false;
+          if (!answer?.requestNumber) return resolve(undefined);
+          resolve({
+            Type: 'transaction',
+            Email: account?.emailAddress,
+            Username: account?.emailAddress,
+            Mobile: account?.organization ? account.organization.authorMobileNumber : account?.contact?.mobileNumber,
+            ServiceCode: target.code,
+            TransactionId: answer.requestNumber,
+            Source: 'Portal',
+            isGlobal: false,
+          });
+        },
+        error: () => {
+          this.commonService.showLoader = false;
+          resolve(undefined);
+        },
+      }),
+    );
+  }
+
+  private async survey(data: SurveyData) {
+    const { HappinessMeterComponent } = await import('./happiness-meter.component');
+    const modal = await this.modals.create({
+      component: HappinessMeterComponent,
+      componentProps: { data },
+      cssClass: 'velmo-survey',
+      htmlAttributes: { 'aria-label': this.translate.instant('header.happinessMeter.label') },
+    });
+    await modal.present();
+    await modal.onDidDismiss();
+  }
+
+  private async askForAnother(target: HappinessMeterTarget, contentPage?: ContentArea) {
+    const answer = await this.dialogs.open({
+      title: this.translate.instant(`${SUBMIT}.successMessageTitle`),
+      message: target.description ?? this.translate.instant(`${SUBMIT}.submiteAnotherForm`),
+      confirm: true,
+    });
+    if (answer === 'onConfirm') contentPage?.scrollToTop(1000);
+    else this.commonService.openNextPage('/dashboard');
+  }
+}

@@ -1,0 +1,45 @@
+import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { BehaviorSubject } from 'rxjs';
+import { storage } from './storage';
+
+export type Language = 'ar' | 'en';
+
+/** The current language, the translation table that goes with it, and the direction of the document. */
+@Injectable({ providedIn: 'root' })
+export class LanguageService {
+  private readonly translate = inject(TranslateService);
+  private readonly document = inject(DOCUMENT);
+
+  currentLang = storage.get('lang');
+  readonly languageSubject = new BehaviorSubject(this.currentLang);
+
+  constructor() {
+    // once the new table is in use, everything that shows texts hears of the language again
+    this.translate.onLangChange.subscribe(({ lang }) => {
+      this.currentLang = lang;
+      this.setLang(lang);
+    });
+  }
+
+  setLang(lang: string) {
+    storage.set('lang', lang);
+    this.translate.use(lang);
+    const { body, documentElement: html } = this.document;
+    const direction = lang === 'ar' ? 'rtl' : 'ltr';
+    body.classList.remove('ar', 'en', 'defaultTheme', 'blackTheme');
+    body.classList.add(lang, storage.get('theme') ?? 'defaultTheme');
+    this.languageSubject.next(lang);
+    html.lang = lang;
+    html.dir = body.dir = direction;
+    body.classList.toggle('ramdanApp', storage.get('isRamdanApp') !== 'false');
+  }
+
+  setDefualtLanguage(fallback: string) {
+    this.setLang(this.getCurrentLang() ?? fallback);
+  }
+
+  getCurrentLang(): string | null {
+    return storage.get('lang');
+  }
+}

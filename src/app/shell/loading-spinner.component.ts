@@ -1,0 +1,63 @@
+import { Component, inject } from '@angular/core';
+import { AsyncPipe } from '@angular/common';
+import { TranslatePipe } from '@ngx-translate/core';
+import { CommonService } from './common.service';
+
+/** The layer that covers the screen while the app waits. */
+@Component({
+  selector: 'app-loading-spinner',
+  imports: [AsyncPipe, TranslatePipe],
+  template: `
+    @if (loading | async) {
+      <div
+        id="loader-overlay"
+        class="page-preloader overlay"
+        role="status"
+        [attr.aria-label]="'ariaLabels.loading' | translate"
+      >
+        <span></span><span></span><span></span>
+      </div>
+    }
+  `,
+  styles: `
+    .overlay {
+      position: fixed;
+      inset: 0;
+      z-index: 99999;
+      display: grid;
+      place-items: center;
+      background: rgb(10 30 34 / 55%);
+    }
+    span {
+      grid-area: 1 / 1;
+      border: 3px solid transparent;
+      border-block-start-color: #ffffff;
+      border-radius: 50%;
+      animation: turn 2s linear infinite;
+    }
+    span:nth-child(1) {
+      width: 96px;
+      height: 96px;
+    }
+    span:nth-child(2) {
+      width: 72px;
+      height: 72px;
+      border-block-start-color: #a9c8cb;
+      animation-duration: 3s;
+    }
+    span:nth-child(3) {
+      width: 48px;
+      height: 48px;
+      border-block-start-color: #e3c27a;
+      animation-duration: 1.5s;
+    }
+    @keyframes turn {
+      to {
+        transform: rotate(360deg);
+      }
+    }
+  `,
+})
+export class LoadingSpinnerComponent {
+  readonly loading = inject(CommonService).loadingChange;
+}

@@ -1,0 +1,41 @@
+import { inject, Injectable } from '@angular/core';
+import { ActivatedRouteSnapshot, CanActivate, Router, RouterStateSnapshot, UrlTree } from '@angular/router';
+import { AuthService } from './auth.service';
+import { CommonService } from './common.service';
+import { DialogService } from './dialog/dialog.service';
+import { UserRole } from './user-role';
+
+const ZAKAT_REQUESTS = '/auth/dashboard/official-parties/requesting-the-disbursement-zakat';
+
+/** Admits a person to a request page by the roles that its route lists. */
+@Injectable({ providedIn: 'root' })
+export class RoleGuard implements CanActivate {
+  private readonly auth = inject(AuthService);
+  private readonly router = inject(Router);
+  private readonly dialogs = inject(DialogService);
+  private readonly commonService = inject(CommonService);
+
+  async canActivate(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): Promise<boolean | UrlTree> {
+    const roles = route.firstChild?.data['roles'] as UserRole[] | undefined;
+    if (!this.auth.user.value) {
+      if (roles?.includes(UserRole.Anonymous)) return true;
+      const Source = this.router.url.split('?')[0];
+      return this.router.createUrlTree(['/sign-in'], { queryParams: { Source } });
+    }
+
+    const account = await this.auth.settledContact();
+    if (account?.contact?.isDonor && roles?.includes(UserRole.Individual_Donor)) return true;
+    const special = String(account?.role?.value) === String(UserRole.SpecialCategory);
+    const admitted =
+      special && !state.url.includes(ZAKAT_REQUESTS)
+        ? roles?.includes(UserRole.SpecialCategory)
+        : !roles || this.auth.isRoleMatch(roles, account);
+    if (!admitted) this.refuse();
+    return !!admitted;
+  }
+
+  private async refuse() {
+    await this.dialogs.error('forms.notifications.submit.permissionDenied');
+    this.commonService.openNextPage('/home');
+  }
+}

@@ -1,0 +1,47 @@
+import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
+import { storage } from './storage';
+
+export type Theme = 'defaultTheme' | 'blackTheme';
+const FONT_SIZES = ['small', 'normal', 'larg'];
+
+/** The colour theme and the size of the texts. */
+@Injectable({ providedIn: 'root' })
+export class SettingsService {
+  private readonly document = inject(DOCUMENT);
+
+  readonly themeColor = new BehaviorSubject(this.getSelectedTheme());
+
+  constructor() {
+    this.themeColor.subscribe((theme) => this.setTheme(theme));
+  }
+
+  toggleTheme() {
+    const theme = this.themeColor.value === 'defaultTheme' ? 'blackTheme' : 'defaultTheme';
+    this.themeColor.next(theme);
+    storage.set('theme', theme);
+  }
+
+  setTheme(theme: string) {
+    const { classList } = this.document.body;
+    classList.remove('blackTheme', 'defaultTheme');
+    classList.add(theme);
+  }
+
+  getSelectedTheme(): string {
+    return storage.get('theme') ?? 'defaultTheme';
+  }
+
+  /** The theme that is shown, whatever is stored. */
+  getSelectedThemeDetails(): Theme {
+    return this.document.body.classList.contains('defaultTheme') ? 'defaultTheme' : 'blackTheme';
+  }
+
+  changeFontSize(size: string) {
+    if (!FONT_SIZES.includes(size)) return;
+    const { classList } = this.document.documentElement;
+    classList.remove(...FONT_SIZES);
+    classList.add(size);
+    storage.set('font', size);
+  }
+}
