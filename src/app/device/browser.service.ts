@@ -47,7 +47,7 @@ export class BrowserService {
 
 function openOnPhone(url: string, hidden: boolean, emit: Emit): () => void {
   const opened = import('@capgo/capacitor-inappbrowser').then(async ({ InAppBrowser, ToolBarType }) => {
-    let id: string | undefined;
+    let id = '';
     const own = (event: { id?: string }) => !id || !event.id || event.id === id;
     const loadStart = (event: { id?: string; url: string }) => own(event) && emit('loadstart', event.url);
     const listeners = await Promise.all([
@@ -68,7 +68,11 @@ function openOnPhone(url: string, hidden: boolean, emit: Emit): () => void {
     emit('loaderror', url);
     emit('exit');
   });
-  return () => void opened.then((close) => close());
+  return () =>
+    void opened.then(
+      (close) => close(),
+      () => undefined,
+    );
 }
 
 /** In the browser a hidden page is a frame without size; only pages of the same origin tell their address. */

@@ -10,7 +10,8 @@ export class FileDownloadService {
    * Saves what the address holds under the given name: on iOS in the app's documents, elsewhere in the device's
    * downloads. Reports the share that has arrived, in percent, and ends when the file is there.
    */
-  async download(url: string, fileName: string, progress: (percent: number) => void = () => undefined): Promise<void> {
+  async download(address: string, fileName: string, progress?: (percent: number) => void): Promise<void> {
+    const url = new URL(address, document.baseURI).href;
     if (!Capacitor.isNativePlatform()) return downloadInBrowser(url, fileName);
     const [{ FileTransfer }, { Directory, Filesystem }] = await Promise.all([
       import('@capacitor/file-transfer'),
@@ -23,7 +24,7 @@ export class FileDownloadService {
     );
     const listener = await FileTransfer.addListener('progress', (status) => {
       if (status.url === url && status.lengthComputable)
-        progress(Math.floor((status.bytes * 100) / status.contentLength));
+        progress?.(Math.floor((status.bytes * 100) / status.contentLength));
     });
     try {
       await FileTransfer.downloadFile({ url, path: uri, progress: true });

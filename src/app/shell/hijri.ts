@@ -1,0 +1,56 @@
+import { inject, Injectable } from '@angular/core';
+import { CalendarDate, GregorianCalendar, IslamicUmalquraCalendar, toCalendar } from '@internationalized/date';
+import { TranslateService } from '@ngx-translate/core';
+
+/** A day of the Hijri calendar (Umm al-Qura); months count from 1. */
+export interface HijriDate {
+  year: number;
+  month: number;
+  day: number;
+}
+
+/** The years for which the calendar is laid down. */
+export const HIJRI_YEARS = { first: 1300, last: 1600 };
+
+const hijri = new IslamicUmalquraCalendar();
+const gregorian = new GregorianCalendar();
+
+export function toHijri(date: Date): HijriDate {
+  const local = new CalendarDate(date.getFullYear(), date.getMonth() + 1, date.getDate());
+  const { year, month, day } = toCalendar(local, hijri);
+  return { year, month, day };
+}
+
+/** The same day as a local date, at midnight. */
+export function toGregorian({ year, month, day }: HijriDate): Date {
+  const date = toCalendar(new CalendarDate(hijri, year, month, day), gregorian);
+  return new Date(date.year, date.month - 1, date.day);
+}
+
+export const hijriToday = (): HijriDate => toHijri(new Date());
+
+export const daysInHijriMonth = (year: number, month: number): number =>
+  hijri.getDaysInMonth(new CalendarDate(hijri, year, month, 1));
+
+/** Below zero when the first day is the earlier one, zero for the same day. */
+export const compareHijri = (one: HijriDate, other: HijriDate): number =>
+  one.year - other.year || one.month - other.month || one.day - other.day;
+
+/** The names of the Hijri calendar in the current language. */
+@Injectable({ providedIn: 'root' })
+export class HijriDatepickerI18n {
+  private readonly translate = inject(TranslateService);
+
+  /** Days count from Monday, 1, to Sunday, 7. */
+  getWeekdayShortName(weekday: number): string {
+    return this.translate.instant('forms.dayNamesHijri')[weekday - 1];
+  }
+
+  getMonthFullName(month: number): string {
+    return this.translate.instant('forms.monthsHijri')[month - 1];
+  }
+
+  getDayAriaLabel({ day, month, year }: HijriDate): string {
+    return `${day}-${month}-${year}`;
+  }
+}
