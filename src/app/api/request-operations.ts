@@ -1,5 +1,5 @@
-import { get, post, RecordClass } from './core';
-import { CreateResult, UpdateResult } from './shared';
+import { get, nothing, post, RecordClass, remove } from './core';
+import { CancelApproval, CreateResult, UpdateResult } from './shared';
 
 /**
  * The operations that nearly every controller of requests has, named and addressed alike. A body that is given a
@@ -15,3 +15,19 @@ export const sendAndRead = <C extends RecordClass>(path: string, detail: C, body
 export const correct = (path: string, body: RecordClass | true = true) => ({
   reviewRequest: post(`${path}/review/{requestNumber}`, UpdateResult, { body }),
 });
+
+/** Looks a request or permit up for a form that cancels it. */
+export const readForCancelForm = <C extends RecordClass>(path: string, detail: C) => ({
+  getRequestByRequestOrPermitNumberfoCancelForm: get(
+    `${path}/getrequestbyrequestorpermitnumberfocancelform/{number}/{type}`,
+    detail,
+  ),
+});
+
+/** Tells by the identifier of a request whether its cancellation is on file. */
+export const checkCancellation = (path: string) => ({
+  getIsCancelApproved: get(`${path}/getiscancelapproved/{id}`, CancelApproval),
+});
+
+/** Removes one row of a returned request. */
+export const deleteRow = (path: string) => remove(`${path}/delete`, nothing, { query: ['id'] });

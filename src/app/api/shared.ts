@@ -118,3 +118,6 @@ export const applicant = () => ({
   jobTitle: text(),
   postOfficeBox: text(),
 });
+
+/** Whether a cancellation of a request is on file, and approved. */
+export class CancelApproval extends record({ isCancelApproved: flag(), isFound: flag() }) {}

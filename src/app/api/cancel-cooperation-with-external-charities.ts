@@ -1,0 +1,40 @@
+import { Injectable } from '@angular/core';
+import { client, flag, number, plain, record, text } from './core';
+import { checkCancellation, sendAndRead } from './request-operations';
+import { option } from './shared';
+
+export class CancelCooperationWithExternalCharitiesRequest extends record({
+  requesterId: text(),
+  customerId: text(),
+  permitNumber: text(),
+  cancellationReason: text(),
+  nameForCharitie: text(),
+  actionNeeded: number(),
+  customer: plain(),
+  mainRequestId: text(),
+}) {}
+
+export class CancelCooperationWithExternalCharitiesRequestDetail extends record({
+  id: text(),
+  requesterId: text(),
+  customerId: text(),
+  itemId: text(),
+  permitNumber: text(),
+  cancellationReason: text(),
+  mainRequestId: option(),
+  customer: option(),
+  isFound: flag(),
+  isApproved: flag(),
+  isCanceled: flag(),
+  statusCode: plain(),
+}) {}
+
+@Injectable({ providedIn: 'root' })
+export class CancelCooperationWithExternalCharitiesClient extends client({
+  ...sendAndRead(
+    '/cancelcooperationwithexternalcharities',
+    CancelCooperationWithExternalCharitiesRequestDetail,
+    CancelCooperationWithExternalCharitiesRequest,
+  ),
+  ...checkCancellation('/cancelcooperationwithexternalcharities'),
+}) {}

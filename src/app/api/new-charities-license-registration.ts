@@ -1,0 +1,74 @@
+import { Injectable } from '@angular/core';
+import { client, date, flag, plain, record, recordList, text } from './core';
+import { correct, deleteRow, readForCancelForm, sendAndRead } from './request-operations';
+import { documentMap, option, optionList } from './shared';
+
+/** One member of the board; a row added on the device has no identifier of the back office yet. */
+export class NewCharitiesLicenseRegistrationBoardOfDirectorsList extends record({
+  id: text(),
+  itemId: text(),
+  requestId: text(),
+  boardOfDirectorsEmployeeName: text(),
+  jobTitleOfDirectors: text(),
+  phoneNumberOfDirectors: text(),
+  emailAddressOfDirectors: text(),
+  isNew: flag(),
+}) {}
+
+export class NewCharitiesLicenseRegistrationRequestDetail extends record({
+  remark: text(),
+  id: text(),
+  requesterId: text(),
+  customerId: text(),
+  generalDirectorateEmployeeName: text(),
+  managerName: text(),
+  administratorName: text(),
+  bankName: text(),
+  charityType: option(),
+  activityType: option(),
+  activityScope: option(),
+  workingDays: optionList(),
+  workingPeriod: optionList(),
+  activityDescription: text(),
+  accountNumber: text(),
+  financeEmployeeName: text(),
+  charityName: text(),
+  itemId: text(),
+  workingStartTimeMorning: date(),
+  workingEndTimeMorning: date(),
+  workingStartTimeEvening: date(),
+  workingEndTimeEvening: date(),
+  date: date(),
+  licenseWithdrawReason: text(),
+  mainRequestId: text(),
+  permitNumber: text(),
+  documents: documentMap(),
+  reviewComment: text(),
+  isFound: flag(),
+  isApproved: flag(),
+  isApprovedModified: flag(),
+  canRenew: flag(),
+  isCanceled: flag(),
+  statusCode: plain(),
+  isRenewed: flag(),
+  landLine: text(),
+  poBox: text(),
+  address: text(),
+  email: text(),
+  website: text(),
+  mobileNumber: text(),
+  jobtitleOfAdministrator: text(),
+  financeJobtitle: text(),
+  generalDirectorateJobtitle: text(),
+  boardOfDirectorsList: recordList(() => NewCharitiesLicenseRegistrationBoardOfDirectorsList),
+  modificationReason: text(),
+  actionNeeded: option(),
+}) {}
+
+@Injectable({ providedIn: 'root' })
+export class NewCharitiesLicenseRegistrationClient extends client({
+  ...sendAndRead('/newcharitieslicenseregistration', NewCharitiesLicenseRegistrationRequestDetail),
+  ...correct('/newcharitieslicenseregistration'),
+  ...readForCancelForm('/newcharitieslicenseregistration', NewCharitiesLicenseRegistrationRequestDetail),
+  deletBoardOfDirectors: deleteRow('/newcharitieslicenseregistration'),
+}) {}

@@ -1,0 +1,58 @@
+import { Injectable } from '@angular/core';
+import { client, date, flag, plain, record, recordList, text } from './core';
+import { NewCharitiesLicenseRegistrationBoardOfDirectorsList } from './new-charities-license-registration';
+import { correct, sendAndRead } from './request-operations';
+import { documentMap, option, optionList } from './shared';
+
+export class RenewModifyCharitiesLicenseRegistrationRequestDetail extends record({
+  id: text(),
+  mainRequestId: text(),
+  requesterId: text(),
+  remark: text(),
+  customerId: text(),
+  bankName: text(),
+  managerName: text(),
+  administratorName: text(),
+  generalDirectorateEmployeeName: text(),
+  activityScope: option(),
+  charityType: option(),
+  activityType: option(),
+  workingDays: optionList(),
+  workingPeriod: optionList(),
+  actionNeeded: option(),
+  permitNumber: text(),
+  itemId: text(),
+  charityName: text(),
+  activityDescription: text(),
+  accountNumber: text(),
+  financeEmployeeName: text(),
+  modificationReason: text(),
+  workingStartTimeMorning: date(),
+  workingEndTimeMorning: date(),
+  workingStartTimeEvening: date(),
+  workingEndTimeEvening: date(),
+  documents: documentMap(),
+  isFound: flag(),
+  isApproved: flag(),
+  isCanceled: flag(),
+  statusCode: plain(),
+  date: date(),
+  landLine: text(),
+  poBox: text(),
+  address: text(),
+  email: text(),
+  website: text(),
+  mobileNumber: text(),
+  jobtitleOfAdministrator: text(),
+  financeJobtitle: text(),
+  generalDirectorateJobtitle: text(),
+  reasonsForModification: text(),
+  reviewComment: text(),
+  boardOfDirectorsList: recordList(() => NewCharitiesLicenseRegistrationBoardOfDirectorsList),
+}) {}
+
+@Injectable({ providedIn: 'root' })
+export class RenewModifyCharitiesLicenseRegistrationClient extends client({
+  ...sendAndRead('/renewmodifycharitieslicenseregistration', RenewModifyCharitiesLicenseRegistrationRequestDetail),
+  ...correct('/renewmodifycharitieslicenseregistration'),
+}) {}

@@ -1,0 +1,27 @@
+import { Injectable } from '@angular/core';
+import { client, flag, plain, record, text } from './core';
+import { checkCancellation, correct, sendAndRead } from './request-operations';
+import { option } from './shared';
+
+export class RequestToCancelAPermitToHoldACharitableRequestDetail extends record({
+  id: text(),
+  requesterId: text(),
+  customerId: text(),
+  itemId: text(),
+  reasonForCancellation: text(),
+  permitNumber: text(),
+  reviewComment: text(),
+  mainRequestId: text(),
+  actionNeeded: option(),
+  isFound: flag(),
+  isApproved: flag(),
+  isCanceled: flag(),
+  statusCode: plain(),
+}) {}
+
+@Injectable({ providedIn: 'root' })
+export class RequestToCancelAPermitToHoldACharitableClient extends client({
+  ...sendAndRead('/requesttocancelapermittoholdacharitable', RequestToCancelAPermitToHoldACharitableRequestDetail),
+  ...correct('/requesttocancelapermittoholdacharitable'),
+  ...checkCancellation('/requesttocancelapermittoholdacharitable'),
+}) {}
