@@ -1,0 +1,12 @@
+import { Component, input } from '@angular/core';
+
+/** The line that names the form of a page. */
+@Component({
+  selector: 'app-form-title',
+  template: '<h2 class="velmo-form-title">{{ formTitle() }}</h2>',
+})
+export class FormTitleComponent {
+  readonly formTitle = input('');
+  /** Pages hand it over; the line is the same in every state. */
+  readonly formState = input<unknown>();
+}

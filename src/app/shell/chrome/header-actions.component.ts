@@ -1,0 +1,35 @@
+import { Component, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonButton, IonIcon, IonRouterLink } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { menuOutline, searchOutline } from 'ionicons/icons';
+import { CommonService } from '../common.service';
+import { LanguageService } from '../language.service';
+
+/** Search and menu, which stand at the end of every page's header. */
+@Component({
+  selector: 'app-header-actions',
+  imports: [IonButton, IonIcon, IonRouterLink, RouterLink, TranslatePipe],
+  template: `
+    <ion-button fill="clear" routerLink="/search" [attr.aria-label]="'identity.search.title' | translate">
+      <ion-icon slot="icon-only" name="search-outline" aria-hidden="true" />
+    </ion-button>
+    <ion-button fill="clear" [attr.aria-label]="'identity.menu.title' | translate" (click)="openMenu()">
+      <ion-icon slot="icon-only" name="menu-outline" aria-hidden="true" />
+    </ion-button>
+  `,
+  styles: ':host { display: flex; }',
+})
+export class HeaderActionsComponent {
+  private readonly commonService = inject(CommonService);
+  private readonly language = inject(LanguageService);
+
+  constructor() {
+    addIcons({ menuOutline, searchOutline });
+  }
+
+  openMenu() {
+    this.commonService.openMenu(this.language.getCurrentLang());
+  }
+}

@@ -1,0 +1,39 @@
+import { Component, inject, input } from '@angular/core';
+import { IonButton, IonIcon, IonToolbar } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { arrowBack } from 'ionicons/icons';
+import { CommonService } from '../common.service';
+import { HeaderActionsComponent } from './header-actions.component';
+import { MiniLogoComponent } from './mini-logo.component';
+
+/** The bar at the top of a page; it stands in the page's `ion-header`. */
+@Component({
+  selector: 'app-header-with-backarrow',
+  imports: [HeaderActionsComponent, IonButton, IonIcon, IonToolbar, MiniLogoComponent, TranslatePipe],
+  template: `
+    <ion-toolbar>
+      <div class="velmo-bar">
+        <ion-button fill="clear" [attr.aria-label]="'identity.backButton.title' | translate" (click)="navigateBack()">
+          <ion-icon slot="icon-only" name="arrow-back" aria-hidden="true" />
+        </ion-button>
+        <app-mini-logo />
+        <h1 class="velmo-bar-title">{{ title() }}</h1>
+        <app-header-actions />
+      </div>
+    </ion-toolbar>
+  `,
+})
+export class HeaderWithBackarrowComponent {
+  private readonly commonService = inject(CommonService);
+
+  readonly title = input('');
+
+  constructor() {
+    addIcons({ arrowBack });
+  }
+
+  navigateBack() {
+    this.commonService.goBackPage();
+  }
+}

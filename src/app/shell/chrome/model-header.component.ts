@@ -1,0 +1,38 @@
+import { Component, inject, input } from '@angular/core';
+import { IonButton, IonHeader, IonIcon, IonToolbar, ModalController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { close } from 'ionicons/icons';
+import { MiniLogoComponent } from './mini-logo.component';
+
+/** The title bar of a modal page. */
+@Component({
+  selector: 'app-model-header',
+  imports: [IonButton, IonHeader, IonIcon, IonToolbar, MiniLogoComponent, TranslatePipe],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <div class="velmo-bar">
+          <ion-button fill="clear" [attr.aria-label]="'identity.close.title' | translate" (click)="closeModel()">
+            <ion-icon slot="icon-only" name="close" aria-hidden="true" />
+          </ion-button>
+          <app-mini-logo />
+          <h1 class="velmo-bar-title">{{ title() }}</h1>
+        </div>
+      </ion-toolbar>
+    </ion-header>
+  `,
+})
+export class ModelHeaderComponent {
+  private readonly modals = inject(ModalController);
+
+  readonly title = input('');
+
+  constructor() {
+    addIcons({ close });
+  }
+
+  closeModel() {
+    this.modals.dismiss();
+  }
+}

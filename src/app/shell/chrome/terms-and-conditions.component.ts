@@ -1,0 +1,25 @@
+import { Component, input } from '@angular/core';
+import { IonContent } from '@ionic/angular';
+import { ModelHeaderComponent } from './model-header.component';
+
+/** The terms of a service, as a modal page. */
+@Component({
+  selector: 'app-terms-and-conditions',
+  imports: [IonContent, ModelHeaderComponent],
+  template: `
+    <app-model-header [title]="title()" />
+    <ion-content>
+      <div class="velmo-page" [innerHTML]="termsAndConsitions()"></div>
+    </ion-content>
+  `,
+  styles: `
+    .velmo-page ::ng-deep ol {
+      padding-inline: 15px;
+    }
+  `,
+})
+export class TermsAndConditionsComponent {
+  readonly title = input('');
+  /** Markup; whatever could run code is left out. */
+  readonly termsAndConsitions = input('');
+}

@@ -1,0 +1,89 @@
+import { Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+
+type Block = Readonly<Record<string, string>>;
+/** A picture with lines of text beside it. */
+type Entry = readonly Block[];
+
+const iconCss: Block = { width: '24px', height: '24px', marginBottom: '20px' };
+const labelCss: Block = { width: '20%', height: '10px', marginBottom: '5px' };
+const inputCss: Block = { height: '42px', marginBottom: '10px' };
+const btnCss: Block = { height: '40px', marginTop: '30px' };
+const borderCss: Block = { height: '3px', marginInline: '-16px' };
+const informationCss: Block = { height: '17px', marginBottom: '15px' };
+const lastLine: Block = { height: '17px' };
+const banner: Block = { width: '330px', maxWidth: '100%', height: '350px', marginInline: 'auto' };
+const card: Block = { height: '84px', marginBottom: '15px', borderRadius: '10px' };
+const chart: Block = { height: '250px' };
+const picture: Block = { height: '247px', marginBlock: '16px 15px', borderRadius: '10px' };
+const caption: Block = { width: '80%', height: '25px', marginBottom: '10px', borderRadius: '0' };
+const contact: Entry = [
+  { width: '5rem', height: '5rem', borderRadius: '50%' },
+  { width: '200px', height: '15px', marginBottom: '10px', borderRadius: '0' },
+  { width: '170px', height: '15px', borderRadius: '0' },
+];
+
+type Layout = readonly (Block | Entry)[];
+const times = (count: number, ...blocks: Layout): Layout => Array.from({ length: count }, () => blocks).flat();
+const fields = (count: number) => times(count, labelCss, inputCss);
+
+/** What stands for the content of each kind of page while it loads, from top to bottom, and the space around it. */
+const LAYOUTS: Record<string, { space?: string; blocks: Layout }> = {
+  form: { space: '16px 0', blocks: [iconCss, ...fields(5), btnCss] },
+  'form-with-banner': { space: '0 16px', blocks: [...fields(5), btnCss] },
+  homepage: { space: '16px 0', blocks: [banner] },
+  services: { space: '16px 0', blocks: times(5, card) },
+  events: { blocks: times(5, card) },
+  'media-center': { blocks: times(5, card) },
+  requests: { space: '16px 16px 0', blocks: times(4, ...fields(1), borderCss) },
+  allRequests: { space: '16px 16px 0', blocks: [...times(3, ...fields(1), borderCss), ...fields(3), borderCss] },
+  chart: { space: '0 16px', blocks: [chart] },
+  contact: { space: '0 16px', blocks: times(4, contact, borderCss) },
+  information: { space: '0 16px', blocks: [...times(10, informationCss), lastLine, btnCss] },
+  eservices: { blocks: times(5, picture, caption) },
+  'ramdan-information': { space: '0 16px', blocks: times(5, informationCss) },
+};
+
+/** Grey blocks in the outline of a page's content, shown in its place while it loads. */
+@Component({
+  selector: 'app-skeleton-loader',
+  imports: [TranslatePipe],
+  template: `
+    @if (layout(); as layout) {
+      <div role="status" [style.padding]="layout.space" [attr.aria-label]="'ariaLabels.loading' | translate">
+        @for (block of layout.blocks; track $index) {
+          @if (asEntry(block); as entry) {
+            <div class="entry">
+              <span class="velmo-skeleton" [style]="entry[0]"></span>
+              <div>
+                <span class="velmo-skeleton" [style]="entry[1]"></span>
+                <span class="velmo-skeleton" [style]="entry[2]"></span>
+              </div>
+            </div>
+          } @else {
+            <span class="velmo-skeleton" [style]="block"></span>
+          }
+        }
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .entry {
+      display: flex;
+      gap: 10px;
+      height: 80px;
+      padding-block-start: 16px;
+    }
+  `,
+})
+export class SkeletonLoaderComponent {
+  readonly type = input<string>();
+  readonly layout = computed(() => LAYOUTS[this.type() ?? '']);
+
+  asEntry(block: Block | Entry): Entry | undefined {
+    return Array.isArray(block) ? block : undefined;
+  }
+}
