@@ -1,0 +1,212 @@
+import { FormlyFieldConfig } from '@ngx-formly/core';
+import { errorPath, FieldValidator, GroupValidator } from './validators';
+
+/**
+ * The words in which a page writes its form.
+ *
+ *     export const newDefinition = (): Definition => [
+ *       row([
+ *         text('questionerName', 'forms.labels.questionerName', {
+ *           validators: ['enterAtLeastOneLetter'],
+ *           disabled: (state) => !state.anonymous,
+ *         }),
+ *         email('email', 'forms.labels.email'),
+ *         pickList('country', 'forms.labels.country', { search: true }),
+ *         text('otherCountry', 'forms.labels.otherNation', { hide: (_, model) => !chosen(model.country, OTHER) }),
+ *       ]),
+ *       row([rule(), hint('forms.labels.maxFileSize'), files('otherdocument', 'forms.labels.otherdocument')]),
+ *     ];
+ *
+ * A definition is a function: the kit keeps its state in the records, so every opening of a page takes fresh ones.
+ * Every field is required unless it says otherwise.
+ */
+export type FormField = FormlyFieldConfig;
+export type Definition = FormField[];
+
+/** What a form edits, and what its page tells it: both hold whatever the definition names. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+export type Model = Record<string, any>;
+export type FormState = Model;
+
+/** Is looked at again after every change of a field and of the form state. */
+export type Condition<T = boolean> = (state: FormState, model: Model) => T;
+
+export interface FieldOptions {
+  required?: boolean | Condition;
+  disabled?: boolean | Condition;
+  hide?: Condition;
+  readonly?: boolean;
+  validators?: FieldValidator[];
+  placeholder?: string;
+  /** Stands for "{{param}}" in the caption. */
+  param?: string;
+}
+
+export interface ListOptions extends FieldOptions {
+  search?: boolean;
+  multiple?: boolean;
+  /** The choice "8" excludes all others. */
+  triggerDailyEvent?: boolean;
+  /** Is called with the new choice: an item, a list of them, or nothing. */
+  onChange?: (event: { value: unknown }) => void;
+}
+
+export interface DateOptions extends FieldOptions {
+  /** Without bounds a date lies between today and fifty years from now. */
+  minDate?: DateBound | Condition<DateBound>;
+  maxDate?: DateBound | Condition<DateBound>;
+  /** In the tokens DD, MM, MMMM and YYYY: how the date is shown, and which wheels choose it. */
+  displayFormat?: string;
+  pickerFormat?: string;
+}
+export type DateBound = Date | string | null | undefined;
+
+export interface FilesOptions extends FieldOptions {
+  types?: string[];
+  multiple?: boolean;
+  /** Asks for the expiry date of every file. */
+  expiry?: boolean;
+  /** Offers the form for a tent, which is filled by hand and uploaded again. */
+  downloadLink?: boolean;
+}
+
+/** Whether a choice field holds this choice: as the whole item, as its bare value, or among several. */
+export const chosen = (value: unknown, choice: string | number): boolean =>
+  Array.isArray(value)
+    ? value.some((item) => chosen(item, choice))
+    : String((value as { value?: unknown } | null)?.value ?? value) === String(choice);
+
+/** A field of any type. Options that are conditions become expressions of the kit, the others its properties. */
+export function field(type: string, key: string, label: string, options: FieldOptions = {}): FormField {
+  const { hide, validators, ...others } = options;
+  const props: Model = {};
+  const expressions: FormField['expressions'] = hide ? { hide: expression(hide) } : {};
+  for (const [name, value] of Object.entries({ label, translate: true, required: true, ...others })) {
+    if (typeof value === 'function' && !name.startsWith('on')) expressions[`props.${name}`] = expression(value);
+    else props[name] = value;
+  }
+  return {
+    type,
+    key,
+    props,
+    expressions,
+    ...(validators && { validators: { validation: validators.map((name) => ({ name })) } }),
+  };
+}
+
+const expression =
+  <T>(condition: Condition<T>) =>
+  (of: FormField) =>
+    condition(of.options?.formState, of.model);
+
+/** A function that makes fields of one type, with the options that most of them have. */
+const fieldOf =
+  <O extends FieldOptions>(type: string, usual: object = {}) =>
+  (key: string, label: string, options?: O) =>
+    field(type, key, label, { ...usual, ...options });
+
+const DIGITS: FieldValidator[] = ['arabicNumebrsValidations', 'numberOnlyValidation'];
+const SELECT = { placeholder: 'forms.placeholders.select' };
+
+/* ------------------------------------------------------------ Typed in */
+
+export const text = fieldOf('inputWithMaxSizeValidation');
+export const longText = fieldOf('textareaWithMaxSizeValidation');
+export const password = fieldOf('password');
+export const email = fieldOf('emailMobile', { validators: ['emailValidation'] });
+/** A text of digits, typed on the telephone keypad. */
+export const digits = fieldOf('inputNumber', { validators: DIGITS });
+export const mobile = fieldOf('inputNumber', { validators: [...DIGITS, 'mobileValidation'] });
+export const landline = fieldOf('inputNumber', { validators: [...DIGITS, 'mobile00971Validation'] });
+/** A number in the model too. */
+export const amount = fieldOf('number');
+export const identityNumber = fieldOf('inputmask', {
+  placeholder: 'xxx-xxxx-xxxxxxx-x',
+  validators: ['arabicNumebrsValidations', 'invalidEmirateId'],
+});
+
+/* ------------------------------------------------------------ Chosen */
+
+/** One choice on a wheel; the model holds its value. */
+export const picker = fieldOf('picker', SELECT);
+/** One choice or several from a page of them; the model holds the whole items. */
+export const pickList = fieldOf<ListOptions>('dropdown', SELECT);
+/** A few choices, all in sight; the model holds the value. */
+export const radios = fieldOf('radiobtn');
+export const checkbox = fieldOf('checkbox', { validators: ['checkboxValidation'] });
+export const dateField = fieldOf<DateOptions>('calendar');
+export const timeField = fieldOf('calendar', { timeOnly: true });
+export const map = fieldOf('googlemap', { validators: ['locationNotValid'] });
+
+/** Attachments of one kind; the key is the name under which the back office keeps the kind. */
+export function files(key: string, label: string, options: FilesOptions = {}): FormField {
+  const { types = ['doc', 'docx', 'xls', 'xlsx', 'pdf'], multiple = true, expiry, ...others } = options;
+  return field(expiry ? 'fileDate' : 'file', key, label, {
+    param: `(${types.join(', ')})`,
+    ...others,
+    ...{ acceptedType: types, multiple, fileLimit: multiple ? undefined : 1, hasDate: expiry },
+    ...{ entityName: (state: FormState) => state['entityName'] },
+  });
+}
+
+/* ------------------------------------------------------------ Around the fields */
+
+export interface RowOptions {
+  hide?: Condition;
+  /** Locks every field of the row, beside the fields' own conditions. */
+  disabled?: Condition;
+  /** Checks that compare two fields, wherever in the form they stand. */
+  validators?: GroupValidator[];
+}
+
+/** Fields that are shown, locked or compared together. */
+export function row(fields: FormField[], { hide, disabled, validators }: RowOptions = {}): FormField {
+  return {
+    fieldGroup: disabled ? fields.map((one) => locked(one, disabled)) : fields,
+    ...hiding(hide),
+    ...(validators && {
+      validators: { validation: validators.map((name) => ({ name, options: { errorPath: errorPath(name) } })) },
+    }),
+  };
+}
+
+function locked(one: FormField, condition: Condition): FormField {
+  if (one.fieldGroup) return { ...one, fieldGroup: one.fieldGroup.map((inner) => locked(inner, condition)) };
+  if (!one.key) return one;
+  const always = !!one.props?.disabled;
+  const own = one.expressions?.['props.disabled'] as ((of: FormField) => boolean) | undefined;
+  const disabled = (of: FormField) => always || !!own?.(of) || expression(condition)(of);
+  return { ...one, expressions: { ...one.expressions, 'props.disabled': disabled } };
+}
+
+const hiding = (hide?: Condition) => hide && { expressions: { hide: expression(hide) } };
+
+const caption =
+  (heading: boolean) =>
+  (label: string, { hide }: { hide?: Condition } = {}): FormField => ({
+    type: 'caption',
+    props: { label, heading, translate: true },
+    ...hiding(hide),
+  });
+
+export const section = caption(true);
+export const hint = caption(false);
+export const rule = (): FormField => ({ template: '<hr>' });
+
+/** A push button. Its page may also find it by its key and set `onClick` later. */
+export const button = (key: string, label: string, options: { hide?: Condition; onClick?: () => void } = {}) =>
+  field('button', key, label, { required: false, ...options });
+
+/** A text that the page builds, as HTML. */
+export const note = (template: Condition<string>): FormField => ({
+  type: 'template',
+  expressions: { 'props.template': expression(template) },
+});
+
+/** A row of fields that the user repeats, up to `limit` times; the model holds a list of records. */
+export const repeat = (key: string, label: string, limit: number, fields: FormField[]): FormField => ({
+  type: 'repeat',
+  key,
+  props: { label, translate: true, limit },
+  fieldArray: { fieldGroup: fields },
+});

@@ -1,0 +1,19 @@
+import { Component } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { FieldType } from '@ngx-formly/core';
+import { TranslatePipe } from '@ngx-translate/core';
+
+@Component({
+  selector: 'app-button-field',
+  imports: [IonButton, TranslatePipe],
+  template: `
+    <ion-button class="velmo-field" expand="block" fill="outline" [disabled]="props.disabled" (click)="click($event)">
+      {{ props.label || ('forms.buttons.checkAvailability.label' | translate) }}
+    </ion-button>
+  `,
+})
+export class ButtonFieldComponent extends FieldType {
+  protected click(event: Event) {
+    this.props['onClick']?.(event);
+  }
+}

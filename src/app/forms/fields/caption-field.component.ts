@@ -1,0 +1,15 @@
+import { Component } from '@angular/core';
+import { FieldType } from '@ngx-formly/core';
+
+/** A section title or a hint between the fields. */
+@Component({
+  selector: 'app-caption-field',
+  template: `
+    @if (props['heading']) {
+      <h2 class="section-title">{{ props.label }}</h2>
+    } @else {
+      <p class="hint">{{ props.label }}</p>
+    }
+  `,
+})
+export class CaptionFieldComponent extends FieldType {}

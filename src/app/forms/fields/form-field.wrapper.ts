@@ -1,0 +1,35 @@
+import { Component } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { FieldWrapper, FormlyValidationMessage } from '@ngx-formly/core';
+import { addIcons } from 'ionicons';
+import { alertCircle } from 'ionicons/icons';
+
+@Component({
+  selector: 'app-form-field',
+  imports: [IonIcon, FormlyValidationMessage],
+  template: `
+    <div class="velmo-field" [class.velmo-invalid]="showError">
+      @if (props.label && !props['hideLabel']) {
+        <label class="velmo-caption" [for]="id" [id]="id + '-caption'">
+          {{ props.label }}
+          @if (props.required && !props['hideRequiredMarker']) {
+            <span class="velmo-star" aria-hidden="true">*</span>
+          }
+        </label>
+      }
+      <ng-container #fieldComponent />
+      @if (showError) {
+        <div class="velmo-error" [id]="id + '-error'">
+          <ion-icon name="alert-circle" aria-hidden="true" />
+          <formly-validation-message [field]="field" />
+        </div>
+      }
+    </div>
+  `,
+})
+export class FormFieldWrapper extends FieldWrapper {
+  constructor() {
+    super();
+    addIcons({ alertCircle });
+  }
+}

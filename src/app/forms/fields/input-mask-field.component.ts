@@ -1,0 +1,29 @@
+import { Component } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { MaskitoDirective } from '@maskito/angular';
+import { MaskitoOptions } from '@maskito/core';
+import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
+import { FieldInputDirective } from './field-input.directive';
+
+/** The national identity number: 15 digits, written 999-9999-9999999-9. */
+@Component({
+  selector: 'app-input-mask-field',
+  imports: [ReactiveFormsModule, MaskitoDirective, FieldInputDirective],
+  template: `
+    <div class="velmo-box">
+      <input
+        type="text"
+        inputmode="numeric"
+        dir="ltr"
+        [maskito]="mask"
+        [formControl]="formControl"
+        [appFieldInput]="field"
+      />
+    </div>
+  `,
+})
+export class InputMaskFieldComponent extends FieldType<FieldTypeConfig> {
+  protected readonly mask: MaskitoOptions = {
+    mask: [...'999-9999-9999999-9'].map((character) => (character === '9' ? /\d/ : character)),
+  };
+}

@@ -1,0 +1,121 @@
+import { Component, signal } from '@angular/core';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { FormGroup } from '@angular/forms';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import ar from '../../../public/assets/i18n/ar.json';
+import en from '../../../public/assets/i18n/en.json';
+import { Definition, FormState, hint, Model, row, text } from './definition';
+import { FormFieldsModule } from './form-fields.module';
+
+@Component({
+  imports: [FormFieldsModule],
+  template: `
+    <form [formGroup]="form">
+      <app-form [form]="form" [fields]="fields()" [model]="model()" [state]="state()" />
+    </form>
+  `,
+})
+class Page {
+  readonly form = new FormGroup({});
+  readonly fields = signal<Definition>([]);
+  readonly model = signal<Model>({});
+  readonly state = signal<FormState>({});
+}
+
+describe('A form', () => {
+  let fixture: ComponentFixture<Page>;
+  let page: Page;
+  let translate: TranslateService;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    translate = TestBed.inject(TranslateService);
+    translate.setTranslation('en', en);
+    translate.setTranslation('ar', ar);
+    translate.use('en');
+  });
+
+  const open = async (fields: Definition, model: Model = {}, state: FormState = {}) => {
+    fixture = TestBed.createComponent(Page);
+    fixture.autoDetectChanges();
+    page = fixture.componentInstance;
+    page.fields.set(fields);
+    page.model.set(model);
+    page.state.set(state);
+    await fixture.whenStable();
+  };
+
+  const element = () => fixture.nativeElement as HTMLElement;
+  const input = (label: string) => element().querySelector<HTMLInputElement>(`input[aria-label^="${label}"]`);
+  const type = async (label: string, value: string) => {
+    const field = input(label)!;
+    field.value = value;
+    field.dispatchEvent(new Event('input'));
+    field.dispatchEvent(new Event('blur'));
+    await fixture.whenStable();
+  };
+
+  describe('with a field that another one hides', () => {
+    const fields = () => [
+      row([
+        text('language', 'forms.labels.language'),
+        text('other', 'forms.labels.otherLanguages', { hide: (_, model) => model['language'] !== 'other' }),
+      ]),
+    ];
+
+    it('empties the value when the shown field becomes hidden', async () => {
+      await open(fields(), { language: 'other', other: 'Urdu' });
+      expect(input('Specify Languages')!.value).toBe('Urdu');
+
+      await type('Language', 'en');
+
+      expect(input('Specify Languages')).toBeNull();
+      expect(page.model()).toEqual({ language: 'en' });
+      expect(page.form.valid).toBe(true);
+    });
+
+    it('keeps a value that was loaded under the hidden field, whatever else changes', async () => {
+      await open(fields(), { language: 'en', other: 'Urdu' });
+      await type('Language', 'ar');
+      page.model.update((model) => ({ ...model, more: 1 }));
+      await fixture.whenStable();
+      await type('Language', 'fr');
+
+      expect(page.model()).toEqual({ language: 'fr', other: 'Urdu', more: 1 });
+      expect(page.form.valid).toBe(true);
+    });
+  });
+
+  it('follows the form state, replaced or changed in place', async () => {
+    const state = { locked: false, hidden: false };
+    await open(
+      [
+        row([text('name', 'forms.labels.name', { disabled: (s) => s['locked'] })]),
+        row([text('city', 'forms.labels.city')], { hide: (s) => s['hidden'] }),
+      ],
+      { name: 'Maryam', city: 'Karsa' },
+      state,
+    );
+    state.locked = true;
+    await fixture.whenStable();
+    expect(input('Name')!.disabled).toBe(true);
+
+    page.state.set({ locked: false, hidden: true });
+    await fixture.whenStable();
+    expect(input('Name')!.disabled).toBe(false);
+    expect(input('City')).toBeNull();
+    expect(page.model()).toEqual({ name: 'Maryam' });
+  });
+
+  it('shows texts and errors in the current language, also after a change of it', async () => {
+    await open([row([hint('forms.labels.maxFileSize'), text('name', 'forms.labels.name')])]);
+    await type('Name', '');
+    expect(element().textContent).toContain('Required field');
+
+    translate.use('ar');
+    await fixture.whenStable();
+    expect(input('الاسم')).not.toBeNull();
+    expect(element().textContent).toContain('الحقل المطلوب');
+    expect(element().textContent).toContain(ar.forms.labels.maxFileSize);
+  });
+});

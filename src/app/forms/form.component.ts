@@ -1,0 +1,44 @@
+import { Component, input, OnChanges, output } from '@angular/core';
+import { FormGroup } from '@angular/forms';
+import { FormlyForm, FormlyFormOptions } from '@ngx-formly/core';
+import { Definition, FormState, Model } from './definition';
+import { provideForms } from './registry';
+
+/**
+ * Draws a form from its definition.
+ *
+ *     <form [formGroup]="form" (ngSubmit)="submit()">
+ *       <app-form [form]="form" [fields]="fields()" [model]="model()" [state]="state()" />
+ *     </form>
+ *
+ * What the user enters goes into the model record itself. To fill fields, hand over a new record. Flags of the form
+ * state may be changed in place, as long as the record held them from the start.
+ */
+@Component({
+  selector: 'app-form',
+  imports: [FormlyForm],
+  providers: [provideForms()],
+  template: `
+    <formly-form
+      [form]="form()"
+      [fields]="fields()"
+      [model]="model()"
+      [options]="options"
+      (modelChange)="modelChange.emit($event)"
+    />
+  `,
+})
+export class FormComponent implements OnChanges {
+  readonly form = input.required<FormGroup>();
+  readonly fields = input.required<Definition>();
+  readonly model = input.required<Model>();
+  readonly state = input<FormState>({});
+  /** A copy of the model after every change by the user. */
+  readonly modelChange = output<Model>();
+
+  protected readonly options: FormlyFormOptions = {};
+
+  ngOnChanges() {
+    this.options.formState = this.state();
+  }
+}

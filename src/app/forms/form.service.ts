@@ -1,0 +1,116 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Injectable } from '@angular/core';
+import { Observable } from 'rxjs';
+import { DocumentRecord, DocumentType, OptionItem } from '../api/shared';
+import { Definition, FormField, Model } from './definition';
+
+/** One file of an attachment field. */
+export interface AttachmentEntry {
+  name: string;
+  /** The document's identifier; empty while the upload runs and after it failed. */
+  guid: string;
+  downloadUrl: string;
+  /** False for a document of this submission, true for one carried over from an earlier permit. */
+  uploaded?: boolean;
+  /** Removing the entry deletes the document, though it was carried over. */
+  editMode?: boolean;
+  expDate?: Date | string;
+  fileSize?: string;
+}
+
+/** What form pages do with definitions and models. */
+@Injectable({ providedIn: 'root' })
+export class FormService {
+  private readonly http = inject(HttpClient);
+
+  readonly actionNeeded = { New: '1', Renew: '2', Cancel: '3', Modify: '4' } as const;
+  readonly postType = { request: 'request', permit: 'permit' } as const;
+  readonly requestType = { view: 'view-request', returnForCorrection: 'return-for-correction' } as const;
+
+  /** Reads the definition of an account form. */
+  getForm(name: string): Observable<Definition> {
+    return this.http.get<Definition>(`assets/forms/${name}.json`);
+  }
+
+  /** The first field with this key; groups that have a key of their own are not entered. */
+  getField(key: string, fields: Definition): FormField | undefined {
+    for (const field of fields) {
+      if (field.key === key) return field;
+      const inner = field.fieldGroup && !field.key ? this.getField(key, field.fieldGroup) : undefined;
+      if (inner) return inner;
+    }
+    return undefined;
+  }
+
+  setDropdownValue(fields: Definition, key: string, options: OptionItem[]) {
+    this.setProps(fields, key, { options });
+  }
+
+  setFileUploadAttachmentConfigValues(fields: Definition, keys: string[], configurations: DocumentType[]) {
+    for (const key of keys) {
+      const configuration = configurations.find((kind) => kind.documentConfigurationInternalName === key);
+      if (configuration) this.setFileUploadValues(fields, key, configuration);
+    }
+    return fields;
+  }
+
+  setFileUploadValues(fields: Definition, key: string, configuration: DocumentType) {
+    const { documentConfigurationId, documentConfigurationName } = configuration;
+    this.setProps(fields, key, { documentConfigurationId, documentConfigurationName });
+  }
+
+  /** Whether every kind has its files, and none of them is still on its way. */
+  validateAttachments(keys: string[], model: Model, optionalKeys: string[] = []): boolean {
+    return (
+      keys.length > 0 &&
+      keys.every((key) => {
+        const entries = model[key] as AttachmentEntry[] | undefined;
+        return entries ? !entries.some(({ guid }) => guid === '') : optionalKeys.includes(key);
+      })
+    );
+  }
+
+  getAttachmentsToUpload(entries?: AttachmentEntry[]): string[] {
+    return identifiers(entries, false);
+  }
+
+  getPreviousAttachmentsToUpload(entries?: AttachmentEntry[]): string[] {
+    return identifiers(entries, true);
+  }
+
+  /** Appends the documents of a stored request to the entries of a file field. */
+  setAttachemnts(documents: DocumentRecord[] | undefined, target: AttachmentEntry[], uploaded: boolean) {
+    for (const { fileName, id, downloadUrl } of documents ?? []) {
+      target.push({ name: fileName!, guid: id!, downloadUrl: downloadUrl!, uploaded });
+    }
+  }
+
+  /** The same day at noon, so that it stays this day wherever it is read. */
+  setDateValue(value: Date | string): Date {
+    const date = new Date(value);
+    date.setHours(12);
+    return date;
+  }
+
+  disableAllFields(groups: Definition = []) {
+    for (const { props } of groups.flatMap((group) => group.fieldGroup ?? [])) {
+      if (props) props.disabled = true;
+    }
+  }
+
+  /** Replaces the chosen items of a record by their values. */
+  getIdsFromParentObject<T extends object>(record: T, skipKeys: string[] = []): T {
+    for (const [key, item] of Object.entries(record)) {
+      if (item?.value && !skipKeys.includes(key)) (record as Model)[key] = item.value;
+    }
+    return record;
+  }
+
+  private setProps(fields: Definition, key: string, props: object) {
+    const field = this.getField(key, fields);
+    if (field) Object.assign((field.props ??= {}), props);
+  }
+}
+
+const identifiers = (entries: AttachmentEntry[] = [], uploaded: boolean) =>
+  entries.filter((entry) => entry.uploaded === uploaded).map(({ guid }) => guid);

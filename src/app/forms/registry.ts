@@ -1,0 +1,71 @@
+import { AbstractControl } from '@angular/forms';
+import { ConfigOption, FORMLY_CONFIG, FormlyExtension, provideFormlyCore } from '@ngx-formly/core';
+import { TranslateService } from '@ngx-translate/core';
+import { ButtonFieldComponent } from './fields/button-field.component';
+import { CaptionFieldComponent } from './fields/caption-field.component';
+import { CheckboxFieldComponent } from './fields/checkbox-field.component';
+import { EmailMobileFieldComponent } from './fields/email-mobile-field.component';
+import { FormFieldWrapper } from './fields/form-field.wrapper';
+import { InputFieldComponent } from './fields/input-field.component';
+import { InputMaskFieldComponent } from './fields/input-mask-field.component';
+import { InputNumberFieldComponent } from './fields/input-number-field.component';
+import { PasswordFieldComponent } from './fields/password-field.component';
+import { RadioFieldComponent } from './fields/radio-field.component';
+import { TemplateFieldComponent } from './fields/template-field.component';
+import { TextareaFieldComponent } from './fields/textarea-field.component';
+import { TranslateExtension } from './translate.extension';
+import { messages, validators } from './validators';
+
+/** Caption above, error below. */
+const wrappers = ['form-field'];
+
+const atMost = (limit: number) => ({
+  [`maxNumberOfCharecters${limit}`]: ({ value }: AbstractControl) => !value || String(value).length <= limit,
+});
+
+/** Pages fill the list; the kit only notices a change of what was there from the start. */
+const choices = { props: { options: [] } };
+
+/** The field types by the names that definitions use. */
+const types: ConfigOption['types'] = [
+  { name: 'input', component: InputFieldComponent, wrappers },
+  { name: 'textarea', component: TextareaFieldComponent, wrappers },
+  { name: 'number', extends: 'input', defaultOptions: { props: { type: 'number' } } },
+  { name: 'inputWithMaxSizeValidation', extends: 'input', defaultOptions: { validators: atMost(250) } },
+  { name: 'textareaWithMaxSizeValidation', extends: 'textarea', defaultOptions: { validators: atMost(2000) } },
+  { name: 'emailMobile', component: EmailMobileFieldComponent, wrappers },
+  { name: 'inputNumber', component: InputNumberFieldComponent, wrappers, defaultOptions: { defaultValue: null } },
+  { name: 'inputmask', component: InputMaskFieldComponent, wrappers },
+  { name: 'password', component: PasswordFieldComponent, wrappers },
+
+  { name: 'checkbox', component: CheckboxFieldComponent, wrappers },
+  { name: 'radiobtn', component: RadioFieldComponent, wrappers, defaultOptions: { defaultValue: null, ...choices } },
+  { name: 'radio', extends: 'radiobtn' },
+
+  { name: 'caption', component: CaptionFieldComponent },
+  { name: 'button', component: ButtonFieldComponent },
+  { name: 'template', component: TemplateFieldComponent },
+];
+
+/** Several forms may be in the document at once: pages stay there while others are opened over them. */
+let fields = 0;
+const identity: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++fields}`) };
+
+export const formConfigFactory = (translate: TranslateService): ConfigOption => ({
+  validationMessages: messages.map(({ name, key }) => ({ name, message: () => translate.stream(key) })),
+  extensions: [
+    { name: 'identity', extension: identity },
+    { name: 'translate', extension: new TranslateExtension(translate) },
+  ],
+});
+
+/** The form kit with the app's field types, checks and texts. */
+export const provideForms = () => [
+  provideFormlyCore({
+    types,
+    validators,
+    wrappers: [{ name: 'form-field', component: FormFieldWrapper }],
+    extras: { lazyRender: true, resetFieldOnHide: true },
+  }),
+  { provide: FORMLY_CONFIG, multi: true, useFactory: formConfigFactory, deps: [TranslateService] },
+];
