@@ -1,0 +1,54 @@
+import { Component, effect, ElementRef, inject, input, output, signal } from '@angular/core';
+import { DevicePosition } from '../position.service';
+import { darkStyle, mapLibrary } from './google-maps';
+import type { MapMarker } from './map.component';
+
+const toService = ({ latitude, longitude }: DevicePosition) => ({ lat: latitude, lng: longitude });
+
+@Component({ selector: 'app-google-map', template: '' })
+export class GoogleMapComponent {
+  readonly center = input.required<DevicePosition>();
+  readonly zoom = input.required<number>();
+  readonly markers = input.required<MapMarker[]>();
+  readonly movable = input.required<boolean>();
+  readonly moved = output<DevicePosition>();
+
+  private readonly map = signal<google.maps.Map | undefined>(undefined);
+
+  constructor() {
+    // without the service the place of the map stays empty
+    this.draw(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement).catch(() => undefined);
+    effect(() => {
+      this.map()?.setOptions({
+        center: toService(this.center()),
+        zoom: this.zoom(),
+        styles: document.body.classList.contains('blackTheme') ? darkStyle : [],
+      });
+    });
+    effect((onCleanup) => {
+      const map = this.map();
+      if (!map) return;
+      const markers = this.markers().map((at) => this.mark(map, at));
+      onCleanup(() => markers.forEach((marker) => marker.setMap(null)));
+    });
+  }
+
+  private async draw(host: HTMLElement) {
+    const { Map } = await mapLibrary('maps');
+    await mapLibrary('marker');
+    this.map.set(new Map(host, { disableDefaultUI: true, zoomControl: true }));
+  }
+
+  private mark(map: google.maps.Map, at: MapMarker) {
+    const marker = new google.maps.Marker({
+      map,
+      position: toService(at),
+      title: at.title,
+      draggable: this.movable(),
+    });
+    marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) => {
+      if (latLng) this.moved.emit({ latitude: latLng.lat(), longitude: latLng.lng() });
+    });
+    return marker;
+  }
+}

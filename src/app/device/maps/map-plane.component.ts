@@ -1,0 +1,204 @@
+import { Component, computed, input, output, signal } from '@angular/core';
+import { DevicePosition } from '../position.service';
+import type { MapMarker } from './map.component';
+import { land, places, Point, roads } from './places';
+
+/** How far an arrow key moves a marker, in pixels. */
+const STEP = 12;
+const ARROWS: Record<string, [x: number, y: number]> = {
+  ArrowUp: [0, -STEP],
+  ArrowDown: [0, STEP],
+  ArrowLeft: [-STEP, 0],
+  ArrowRight: [STEP, 0],
+};
+
+let planes = 0;
+
+/** The app's own map: coast, roads, streets and the names of the known places around its centre. */
+@Component({
+  selector: 'app-map-plane',
+  template: `
+    <svg class="plane" width="1" height="1" aria-hidden="true">
+      <pattern
+        [id]="streets"
+        patternUnits="userSpaceOnUse"
+        width="144"
+        height="144"
+        [attr.x]="origin().x"
+        [attr.y]="origin().y"
+      >
+        <rect class="ground" width="144" height="144" />
+        <rect class="park" x="78" y="12" width="52" height="28" rx="4" />
+        <path class="street" d="M0 6h144M0 48h144M0 96h72M72 118h72M6 0v144M72 0v144M110 48v96M38 48v48" />
+      </pattern>
+      <path [attr.d]="coast()" [attr.fill]="'url(#' + streets + ')'" />
+      @for (road of highways(); track $index) {
+        <path class="road" [attr.d]="road" />
+      }
+      @for (name of names(); track name.text) {
+        <text [attr.x]="name.x" [attr.y]="name.y">{{ name.text }}</text>
+      }
+    </svg>
+    @for (marker of markers(); track $index) {
+      <button
+        type="button"
+        [attr.aria-label]="marker.title"
+        [disabled]="!movable()"
+        [style.translate]="shift(marker)"
+        (pointerdown)="grab($event, marker)"
+        (pointermove)="drag($event)"
+        (pointerup)="drop()"
+        (keydown)="step($event, marker)"
+      >
+        <svg viewBox="0 0 32 40" aria-hidden="true">
+          <path
+            class="pin"
+            d="M16 1C7 1 1 7 1 15.500c0 9 10 15.500 15 23.500 5-8 15-14.500 15-23.500C31 7 25 1 16 1z"
+          />
+          <path class="door" d="M10 24v-8c0-4 3-6 6-9 3 3 6 5 6 9v8z" />
+        </svg>
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      position: relative;
+      overflow: hidden;
+      background: color-mix(in srgb, var(--velmo-header) 22%, var(--velmo-surface));
+    }
+    .plane {
+      position: absolute;
+      inset: 50% auto auto 50%;
+      overflow: visible;
+    }
+    .ground {
+      fill: var(--velmo-page);
+    }
+    .park {
+      fill: var(--velmo-tint);
+    }
+    .street {
+      fill: none;
+      stroke: var(--velmo-line);
+      stroke-width: 3;
+    }
+    .road {
+      fill: none;
+      stroke: var(--velmo-accent);
+      stroke-linejoin: round;
+      stroke-width: 5;
+    }
+    text {
+      fill: var(--velmo-muted);
+      font-size: var(--velmo-text-sm);
+      paint-order: stroke;
+      stroke: var(--velmo-page);
+      stroke-width: 4;
+      text-anchor: middle;
+    }
+    button {
+      position: absolute;
+      inset: calc(50% - 48px) auto auto calc(50% - 24px);
+      width: 48px;
+      height: 48px;
+      padding: 0;
+      border: 0;
+      background: none;
+      touch-action: none;
+    }
+    button:enabled {
+      cursor: grab;
+    }
+    button svg {
+      display: block;
+      height: 48px;
+      margin: auto;
+    }
+    .pin {
+      fill: var(--velmo-header);
+      stroke: #ffffff;
+    }
+    .door {
+      fill: #f7e9c9;
+    }
+  `,
+})
+export class MapPlaneComponent {
+  readonly center = input.required<DevicePosition>();
+  readonly zoom = input.required<number>();
+  readonly markers = input.required<MapMarker[]>();
+  readonly movable = input.required<boolean>();
+  readonly moved = output<DevicePosition>();
+
+  protected readonly streets = `velmo-streets-${planes++}`;
+
+  /** Pixels for a degree of longitude and of latitude. */
+  private readonly scale = computed(() => {
+    const x = (256 * 2 ** this.zoom()) / 360;
+    return { x, y: x / Math.cos((this.center().latitude * Math.PI) / 180) };
+  });
+
+  /** Where the streets begin, so that they move with the land. */
+  protected readonly origin = computed(() => this.place([55, 25]));
+  protected readonly coast = computed(() => `${this.path(land)}z`);
+  protected readonly highways = computed(() => roads.map((road) => this.path(road)));
+  protected readonly names = computed(() =>
+    places
+      .map(({ longitude, latitude, en, ar }) => ({
+        ...this.place([longitude, latitude]),
+        text: (document.documentElement.lang === 'en' ? en : ar).split(/[,،]/)[0],
+      }))
+      .filter(({ x, y }) => Math.abs(x) < 600 && Math.abs(y) < 200),
+  );
+
+  /** The marker in hand, where it was taken up, and how far it has come. */
+  private readonly held = signal<{ marker: MapMarker; from: PointerEvent; x: number; y: number } | undefined>(
+    undefined,
+  );
+
+  protected shift(marker: MapMarker): string {
+    const { x, y } = this.place([marker.longitude, marker.latitude]);
+    const held = this.held();
+    return held?.marker === marker ? `${x + held.x}px ${y + held.y}px` : `${x}px ${y}px`;
+  }
+
+  protected grab(event: PointerEvent, marker: MapMarker) {
+    (event.currentTarget as HTMLElement).setPointerCapture(event.pointerId);
+    this.held.set({ marker, from: event, x: 0, y: 0 });
+  }
+
+  protected drag(event: PointerEvent) {
+    this.held.update((held) => held && { ...held, x: event.x - held.from.x, y: event.y - held.from.y });
+  }
+
+  protected drop() {
+    const held = this.held();
+    this.held.set(undefined);
+    if (held && (held.x || held.y)) this.move(held.marker, held.x, held.y);
+  }
+
+  protected step(event: KeyboardEvent, marker: MapMarker) {
+    const way = ARROWS[event.key];
+    if (!way) return;
+    event.preventDefault();
+    this.move(marker, ...way);
+  }
+
+  private move({ latitude, longitude }: MapMarker, x: number, y: number) {
+    const scale = this.scale();
+    this.moved.emit({ latitude: latitude - y / scale.y, longitude: longitude + x / scale.x });
+  }
+
+  /** A point in pixels from the centre. */
+  private place([longitude, latitude]: Point) {
+    const { center, scale } = { center: this.center(), scale: this.scale() };
+    return { x: (longitude - center.longitude) * scale.x, y: (center.latitude - latitude) * scale.y };
+  }
+
+  private path(points: Point[]): string {
+    return `M${points
+      .map((point) => this.place(point))
+      .map(({ x, y }) => `${x.toFixed(1)} ${y.toFixed(1)}`)
+      .join('L')}`;
+  }
+}

@@ -1,0 +1,55 @@
+import { Component, computed, input, output } from '@angular/core';
+import { DevicePosition } from '../position.service';
+import { GoogleMapComponent } from './google-map.component';
+import { usesMapService } from './google-maps';
+import { MapPlaneComponent } from './map-plane.component';
+
+export interface MapMarker extends DevicePosition {
+  /** The marker's name for those who do not see it. */
+  title?: string;
+}
+
+/** A map, 300 pixels high, with a marker in its centre unless it is given others. */
+@Component({
+  selector: 'app-map',
+  imports: [GoogleMapComponent, MapPlaneComponent],
+  template: `
+    @if (service) {
+      <app-google-map
+        [center]="center()"
+        [zoom]="zoom()"
+        [markers]="shown()"
+        [movable]="movable()"
+        (moved)="moved.emit($event)"
+      />
+    } @else {
+      <app-map-plane
+        [center]="center()"
+        [zoom]="zoom()"
+        [markers]="shown()"
+        [movable]="movable()"
+        (moved)="moved.emit($event)"
+      />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      overflow: hidden;
+      height: 300px;
+      border: 1px solid var(--velmo-line);
+      border-radius: var(--velmo-radius-sm);
+    }
+  `,
+})
+export class MapComponent {
+  readonly center = input.required<DevicePosition>();
+  readonly zoom = input(12);
+  readonly markers = input<MapMarker[]>();
+  /** Lets the user move the markers; `moved` tells where one was dropped. */
+  readonly movable = input(false);
+  readonly moved = output<DevicePosition>();
+
+  protected readonly service = usesMapService();
+  protected readonly shown = computed(() => this.markers() ?? [this.center()]);
+}
