@@ -121,3 +121,24 @@ export const applicant = () => ({
 
 /** Whether a cancellation of a request is on file, and approved. */
 export class CancelApproval extends record({ isCancelApproved: flag(), isFound: flag() }) {}
+
+/** The body that cancels an issued permit. */
+export const cancellation = () => ({
+  permitNumber: text(),
+  mainRequestId: text(),
+  cancellationReason: text(),
+  actionNeeded: code(),
+  requesterId: text(),
+  accountId: text(),
+});
+
+/** A cancellation as it is read back. */
+export const storedCancellation = () => ({
+  id: text(),
+  itemId: text(),
+  permitNumber: text(),
+  mainRequestId: text(),
+  cancellationReason: text(),
+  isFound: flag(),
+  isApproved: flag(),
+});

@@ -130,8 +130,8 @@ export const plainList = <T = string>(): Member<T[]> => ({
   write: (value) => (Array.isArray(value) ? [...value] : undefined),
 });
 
-/** A list of plain values with which a record made without data begins. */
-export const emptyList = <T = string>(): Member<T[]> => ({ ...plainList<T>(), initial: () => [] });
+/** Identifiers or codes in the body of a request; a body made without data begins with an empty list. */
+export const emptyList = (): Member<(string | number)[]> => ({ ...codeList(), initial: () => [] });
 
 /** A map from a name to a moment. */
 export const dateMap = (): Member<Record<string, Date | undefined>> => ({

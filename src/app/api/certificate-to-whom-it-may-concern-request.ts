@@ -1,0 +1,56 @@
+import { Injectable } from '@angular/core';
+import { client, code, date, flag, get, plain, record, recordList, text } from './core';
+import { correct, deleteRow, sendAndRead } from './request-operations';
+import { documentMap, option } from './shared';
+
+export class CertificateToWhomItMayConcernRequestVehicleList extends record({
+  id: text(),
+  vehicleNumber: text(),
+  vehicleType: option(),
+  isNew: flag(),
+}) {}
+
+export class CertificateToWhomItMayConcernRequestRequestDetail extends record({
+  id: text(),
+  itemId: text(),
+  requesterId: text(),
+  requestType: option(),
+  specify: text(),
+  bankName: text(),
+  documents: documentMap(),
+  certificateId: option(),
+  vehicleList: recordList(() => CertificateToWhomItMayConcernRequestVehicleList),
+  employeename: text(),
+  employeeGender: option(),
+  employeeNationality: option(),
+  employeePassportnumber: text(),
+  employeeYearOfStudyTo: text(),
+  employeeYearOfStudyFrom: text(),
+  medicaleAccountNumber: text(),
+  otherEmployeeNationality: text(),
+  reviewComment: text(),
+  isFound: flag(),
+  isApproved: flag(),
+  isCanceled: flag(),
+  statusCode: plain(),
+}) {}
+
+/** The licence of the signed-in institute. */
+export class CertificateToWhomItMayConcernRequestResult extends record({
+  id: text(),
+  permitNumber: text(),
+  expiryDate: date(),
+  /** "1": the licence is valid, "0": there is none. */
+  errorMessage: code(),
+}) {}
+
+@Injectable({ providedIn: 'root' })
+export class CertificateToWhomItMayConcernRequestClient extends client({
+  ...sendAndRead('/certificatetowhomitmayconcernrequest', CertificateToWhomItMayConcernRequestRequestDetail),
+  ...correct('/certificatetowhomitmayconcernrequest'),
+  getCertificate: get(
+    '/certificatetowhomitmayconcernrequest/getcertificate',
+    CertificateToWhomItMayConcernRequestResult,
+  ),
+  deleteVehicle: deleteRow('/certificatetowhomitmayconcernrequest'),
+}) {}

@@ -1,0 +1,176 @@
+import { Injectable } from '@angular/core';
+import { client, code, date, dateMap, emptyList, flag, number, plain, plainList, post, record, text } from './core';
+import { correct, sendAndRead } from './request-operations';
+import { CreateResult, documentMap, option, optionList } from './shared';
+
+/** How many people work at which time of the day. */
+const staff = () => ({
+  femaleAdministratorNumberMorning: number(),
+  maleAdministratorNumberMorning: number(),
+  femaleAdministratorNumberEvening: number(),
+  maleAdministratorNumberEvening: number(),
+  femaleAffiliaterNumberMorning: number(),
+  maleAffiliateNumberMorning: number(),
+  femaleAffiliaterNumberEvening: number(),
+  maleAffiliateNumberEvening: number(),
+});
+
+export class LicensingIslamicInstitutionRequestDetail extends record({
+  reviewComment: text(),
+  mainRequestId: text(),
+  id: text(),
+  isRenewed: flag(),
+  isCanceled: flag(),
+  itemId: text(),
+  permitNumber: text(),
+  organizationCategory: option(),
+  workingDays: optionList(),
+  workingTime: optionList(),
+  associateWorkingTime: optionList(),
+  administratorWorkingTime: optionList(),
+  workingStartTimeMorning: date(),
+  workingStartTimeEvening: date(),
+  workingEndTimeMorning: date(),
+  workingEndTimeEvening: date(),
+  ...staff(),
+  organizationOwner: text(),
+  ownerNationality: option(),
+  otherOwnerNationality: text(),
+  ownerMobileNumber: text(),
+  ownerEmail: text(),
+  organizationManagerGuide: text(),
+  managerGuideNationality: option(),
+  otherManagerGuideNationality: text(),
+  managerGuideMobileNumber: text(),
+  managerGuideEmail: text(),
+  buildingType: option(),
+  buildingDescription: option(),
+  region: text(),
+  addressFax: text(),
+  organizationPhoneNumber: text(),
+  websiteSocialMedia: optionList(),
+  url: text(),
+  bankName: text(),
+  locationNumber: text(),
+  accountNumber: text(),
+  annualBudget: number(),
+  employeesTotalSalaries: number(),
+  supportingCharities: text(),
+  busesNumber: number(),
+  rentAmount: number(),
+  supportingGovernmentAgencies: text(),
+  otherExpenses: text(),
+  supportingCompaniesOrInstitutionsOther: text(),
+  supportiveMerchantsAndPhilanthropists: text(),
+  isFound: flag(),
+  isApproved: flag(),
+  canUpdate: flag(),
+  documents: documentMap(),
+}) {}
+
+/** The working times of a body are the dates of the form. */
+const time = () => plain<Date | string>();
+
+const people = () => ({
+  organizationOwner: text(),
+  ownerNationality: code(),
+  otherOwnerNationality: text(),
+  ownerMobileNumber: text(),
+  ownerEmail: text(),
+  organizationManagerGuide: text(),
+  managerGuideNationality: code(),
+  otherManagerGuideNationality: text(),
+  managerGuideMobileNumber: text(),
+  managerGuideEmail: text(),
+  buildingType: code(),
+  buildingDescription: code(),
+  region: text(),
+  addressFax: text(),
+  organizationPhoneNumber: text(),
+  websiteSocialMedia: emptyList(),
+});
+
+const finances = () => ({
+  url: text(),
+  bankName: text(),
+  locationNumber: text(),
+  accountNumber: text(),
+  annualBudget: number(),
+  employeesTotalSalaries: number(),
+  supportingCharities: text(),
+  busesNumber: number(),
+  supportiveMerchantsAndPhilanthropists: text(),
+  rentAmount: number(),
+  supportingGovernmentAgencies: text(),
+  otherExpenses: text(),
+  supportingCompaniesOrInstitutionsOther: text(),
+});
+
+const licence = () => ({
+  organizationCategory: code(),
+  workingDays: emptyList(),
+  workingStartTimeMorning: time(),
+  workingEndTimeMorning: time(),
+  workingStartTimeEvening: time(),
+  workingEndTimeEvening: time(),
+  ...staff(),
+  ...people(),
+  workingTime: emptyList(),
+  associateWorkingTime: emptyList(),
+  administratorWorkingTime: emptyList(),
+  ...finances(),
+  passportCopy: dateMap(),
+  documents: emptyList(),
+  previousDocuments: plainList(),
+});
+
+export class LicensingIslamicInstitutionRequest extends record({
+  mainRequestId: text(),
+  requesterId: text(),
+  accountId: text(),
+  actionNeeded: code(),
+  ...licence(),
+}) {}
+
+export class LicensingIslamicInstitutionReviewRequest extends record({
+  actionNeeded: code(),
+  organizationCategory: code(),
+  workingDays: emptyList(),
+  workingStartTimeMorning: time(),
+  workingStartTimeEvening: time(),
+  workingEndTimeMorning: time(),
+  workingEndTimeEvening: time(),
+  ...staff(),
+  ...people(),
+  ...finances(),
+  requesterId: text(),
+  accountId: text(),
+  documents: emptyList(),
+  passportCopy: dateMap(),
+  workingTime: emptyList(),
+  associateWorkingTime: emptyList(),
+  administratorWorkingTime: emptyList(),
+}) {}
+
+export class LicensingIslamicInstitutionCancelRequest extends record({
+  permitNumber: text(),
+  mainRequestId: text(),
+  cancellationReason: text(),
+  actionNeeded: code(),
+  requesterId: text(),
+  accountId: text(),
+  ...licence(),
+}) {}
+
+@Injectable({ providedIn: 'root' })
+export class LicensingIslamicInstitutionClient extends client({
+  ...sendAndRead(
+    '/licensingislamicinstitution',
+    LicensingIslamicInstitutionRequestDetail,
+    LicensingIslamicInstitutionRequest,
+  ),
+  ...correct('/licensingislamicinstitution', LicensingIslamicInstitutionReviewRequest),
+  cancelRequest: post('/licensingislamicinstitution/cancel', CreateResult, {
+    body: LicensingIslamicInstitutionCancelRequest,
+  }),
+}) {}

@@ -1,0 +1,83 @@
+import { Injectable } from '@angular/core';
+import { client, code, flag, get, plain, plainList, post, record, text } from './core';
+import { correct, sendAndRead } from './request-operations';
+import { CreateResult, documentMap, option, pagedList } from './shared';
+
+/** A plot on offer. */
+export class LocatingAPlotOfLandToBuildMasjidRecord extends record({
+  id: text(),
+  region: option(),
+  landNumber: code(),
+  totalArea: code(),
+  totalAreaInSquare: code(),
+  longitudeCoordinates: code(),
+  /** The latitude. */
+  displayCoordinates: code(),
+  /** The land design stands under "landdesign". */
+  documents: documentMap(),
+  mosqueType: option(),
+  mosqueCapacity: code(),
+  budgetAllocated: code(),
+  theNumberOfFloors: code(),
+  estimatedCost: option(),
+  arabic: plain(),
+}) {}
+
+export class LocatingAPlotOfLandToBuildMasjidPagedList extends record({
+  ...pagedList(() => LocatingAPlotOfLandToBuildMasjidRecord),
+  searchWord: text(),
+}) {}
+
+export class LocatingAPlotOfLandToBuildMasjidRequestDetail extends record({
+  id: text(),
+  requesterId: text(),
+  itemId: text(),
+  landnumberId: option(),
+  documents: documentMap(),
+  isFound: flag(),
+  isApproved: flag(),
+  isCanceled: flag(),
+  statusCode: plain(),
+  reviewComment: text(),
+}) {}
+
+export class LocatingAPlotOfLandToBuildMasjidReviewRequest extends record({
+  id: text(),
+  requesterId: text(),
+  documents: plainList(),
+  landnumberId: code(),
+}) {}
+
+@Injectable({ providedIn: 'root' })
+export class LocatingAPlotOfLandToBuildMasjidClient extends client({
+  ...sendAndRead('/locatingaplotoflandtobuildmasjid', LocatingAPlotOfLandToBuildMasjidRequestDetail),
+  ...correct('/locatingaplotoflandtobuildmasjid', LocatingAPlotOfLandToBuildMasjidReviewRequest),
+  getRequest2: get(
+    '/locatingaplotoflandtobuildmasjid/getalllocationofplotentity',
+    LocatingAPlotOfLandToBuildMasjidPagedList,
+    { optionalQuery: ['pageIndex', 'pageSize'] },
+  ),
+  filterLocationOfPlotEntity: get(
+    '/locatingaplotoflandtobuildmasjid/filterlocationofplotentity',
+    LocatingAPlotOfLandToBuildMasjidPagedList,
+    {
+      optionalQuery: [
+        'typeOfMasjid',
+        'estimatedCost',
+        'regionId',
+        'theNumberOfFloors',
+        'searchText',
+        'pageIndex',
+        'pageSize',
+      ],
+    },
+  ),
+  getLocationOfPlotEntityById: get(
+    '/locatingaplotoflandtobuildmasjid/getlocationofplotentitybyid/{id}',
+    LocatingAPlotOfLandToBuildMasjidRecord,
+  ),
+  createLocatingAPlotOfLandToBuildMasjid: post(
+    '/locatingaplotoflandtobuildmasjid/createlocatingaplotoflandtobuildmasjid',
+    CreateResult,
+  ),
+}) {}

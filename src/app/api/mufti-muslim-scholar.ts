@@ -1,0 +1,51 @@
+import { Injectable } from '@angular/core';
+import { client, date, flag, nested, number, record, text } from './core';
+import { correct, sendAndRead } from './request-operations';
+import { applicant, option, optionList } from './shared';
+
+export class MuftiMuslimScholarExecutionPlace extends record({
+  lat: number(),
+  long: number(),
+  address: text(),
+  locationLink: text(),
+}) {}
+
+export class MuftiMuslimScholarRequestDetail extends record({
+  itemId: text(),
+  id: text(),
+  serviceName: text(),
+  proposedMufti: text(),
+  appointmentDate: date(),
+  activityEndDate: date(),
+  activityStartDate: date(),
+  address: text(),
+  estimatedAttendeesNumber: text(),
+  executionEndTime: date(),
+  permitNumber: text(),
+  executionPlace: nested(() => MuftiMuslimScholarExecutionPlace),
+  landLine: text(),
+  executionStartTime: date(),
+  materialNeeded: optionList(),
+  sessionSubject: text(),
+  sessionType: option(),
+  target: option(),
+  targetGender: option(),
+  customer: text(),
+  requester: text(),
+  submissionDate: date(),
+  requesterAddress: text(),
+  isFound: flag(),
+  isApproved: flag(),
+  activityDays: optionList(),
+  remarks: text(),
+  executiveMufti: text(),
+  reviewComment: text(),
+  ...applicant(),
+  passportNumber: text(),
+}) {}
+
+@Injectable({ providedIn: 'root' })
+export class MuftiMuslimScholarClient extends client({
+  ...sendAndRead('/muftimuslimscholar', MuftiMuslimScholarRequestDetail),
+  ...correct('/muftimuslimscholar'),
+}) {}
