@@ -1,0 +1,70 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import { FatwaForOfficialUseClient, FatwaForOfficialUseRequestDetail } from '../../../api/fatwa-for-official-use';
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import { Definition, digits, email, mobile, picker, pickList, row, text } from '../../../forms/definition';
+import { applicantOf, fullName } from '../../request-form/applicant';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import {
+  questionerDetails,
+  questionFields,
+  questionFiles,
+} from '../new-request-personal-fatwa/new-request-personal-fatwa.definition';
+
+/** The applicant is whoever is signed in, and cannot be changed. */
+const definition = (): Definition => [
+  row([
+    text('date', 'forms.labels.date', { disabled: true }),
+    text('requester', 'forms.labels.questionerName', { disabled: true }),
+    digits('age', 'forms.labels.age', { disabled: true, hide: (_, { age }) => !age }),
+    email('email', 'forms.labels.email', { disabled: true }),
+    mobile('phoneNumber', 'forms.labels.mobileNumber', { disabled: true }),
+    pickList('nationality', 'forms.labels.nationality', { disabled: true }),
+    picker('gender', 'forms.labels.gender', { disabled: true }),
+    ...questionFields('educationLevel'),
+  ]),
+  questionFiles('forms.labels.otherdocument'),
+];
+
+@Component({
+  selector: 'app-new-request-fatwa-for-official-use',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class NewRequestFatwaForOfficialUsePage extends RequestPage<FatwaForOfficialUseRequestDetail> {
+  override readonly request: RequestDeclaration<FatwaForOfficialUseRequestDetail> = {
+    service: 'NewRequestFatwaForOfficialUse',
+    entityName: 'qz_ri_advisoryopinion_official',
+    client: inject(FatwaForOfficialUseClient),
+    titles: {
+      new: 'forms.headers.requestFatwaForOfficialUse',
+      preview: 'forms.headers.requestFatwaForOfficialUse',
+    },
+    definitions: { new: definition },
+    lists: {
+      language: optionSet('Language'),
+      educationLevel: optionSet('Educational Level'),
+      gender: optionSet('Gender', 'contact'),
+      nationality: nationalities,
+      country: nationalities,
+    },
+    files: ['otherdocument'],
+    body: { values: ['country', 'nationality'] },
+  };
+
+  protected override prefill(account: AccountOrContactInfo) {
+    const person = applicantOf(account);
+    return {
+      email: account.contact ? account.emailAddress : person?.emailAddress,
+      requester: person && fullName(person),
+      ...questionerDetails(person, this.commonService),
+    };
+  }
+}
+
+export const NewRequestFatwaForOfficialUsePageModule: Routes = [
+  { path: '', component: NewRequestFatwaForOfficialUsePage },
+];

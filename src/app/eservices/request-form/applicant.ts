@@ -1,0 +1,10 @@
+import { AccountOrContactInfo, ContactInfo } from '../../api/auth';
+
+/** The record of nationalities and countries that stands for all that are not listed. */
+export const OTHER_COUNTRY = '9859732a-4b98-eb11-a2cc-00155d006f1c';
+
+/** The person who applies: the account's own, or the one who is signed in for an organisation. */
+export const applicantOf = (account: AccountOrContactInfo): ContactInfo | undefined =>
+  account.contact ?? account.loggedInUser;
+
+export const fullName = ({ firstName, lastName }: ContactInfo): string => `${firstName ?? ''} ${lastName ?? ''}`.trim();

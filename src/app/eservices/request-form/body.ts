@@ -1,0 +1,20 @@
+/** The value of a choice, or the values of several; a choice that was not made has none. */
+export function valueOf(choice: unknown): unknown {
+  if (Array.isArray(choice)) return choice.length ? choice.map(valueOf) : undefined;
+  return choice && typeof choice === 'object' ? (choice as { value?: unknown }).value : choice;
+}
+
+const twoDigits = (part: number) => String(part).padStart(2, '0');
+
+/** A time of day as the back office reads it, whatever the device's language: " 9:30:00 AM". */
+export function clockText(time: Date | string): string {
+  const moment = new Date(time);
+  const hours = moment.getHours();
+  const minutes = `${twoDigits(moment.getMinutes())}:${twoDigits(moment.getSeconds())}`;
+  return ` ${hours % 12 || 12}:${minutes} ${hours < 12 ? 'AM' : 'PM'}`;
+}
+
+/** A day as the forms show it: "07/03/2026". */
+export function dayText(day = new Date()): string {
+  return [day.getDate(), day.getMonth() + 1, day.getFullYear()].map(twoDigits).join('/');
+}

@@ -1,0 +1,63 @@
+import { Observable } from 'rxjs';
+import { CreateResult, DocumentRecord, OptionItem, UpdateResult } from '../../api/shared';
+import { ListSource } from '../../forms/choice-lists.service';
+import { Definition } from '../../forms/definition';
+import { ServiceKey } from '../../shell/app-constants';
+
+/** What a page is opened for; its address says so, and nothing else ever changes it. */
+export type Mode = 'new' | 'renew' | 'modify' | 'preview' | 'correction';
+
+/** A request or permit that was read by its number. */
+export interface StoredRequest {
+  id?: string;
+  permitNumber?: string;
+  isFound?: boolean;
+  isApproved?: boolean;
+  actionNeeded?: OptionItem;
+  documents?: Record<string, DocumentRecord[]>;
+}
+
+/** Why a request or permit that was found cannot be used; the first reason that holds is shown. */
+export interface Refusal<Stored> {
+  when(stored: Stored): unknown;
+  /** The key of its text below "forms.notifications.submit". */
+  message: string;
+  /** Without modes it holds in all of them. */
+  modes?: readonly Mode[];
+}
+
+export interface RequestClient<Stored> {
+  getRequest(number: string, kind: 'request' | 'permit'): Observable<Stored | null>;
+  createOrModifyOrRenewRequest(body: unknown): Observable<CreateResult | null>;
+  reviewRequest?(number: string, body: unknown): Observable<UpdateResult | null>;
+}
+
+/** All that makes a request page this page. */
+export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest> {
+  /** Its row in the table of services, for the satisfaction survey. */
+  service: ServiceKey;
+  /** The back office's name of the request; it keys choice lists, kinds of attachments and uploads. */
+  entityName: string;
+  client: RequestClient<Stored>;
+  /** Where the catalogue keeps the service's terms; a service without terms has none. */
+  terms?: { audience: string; group: string; card: string };
+  /** The keys of the form's title. A mode without a title does not exist here: its address opens a new request. */
+  titles: Partial<Record<Mode, string>> & { new: string };
+  /** What the address says for the modes that follow up a permit. */
+  slugs?: Partial<Record<'renew' | 'modify', string>>;
+  /** One definition serves all modes unless there is another one for stored requests. */
+  definitions: { new: () => Definition; stored?: () => Definition };
+  lists: Record<string, ListSource>;
+  /** The kinds of attachments, in the order in which they are sent. */
+  files?: readonly string[];
+  /** How the copy of the model that is sent differs from the model. */
+  body?: {
+    /** Choices of which only the value is sent. */
+    values?: readonly string[];
+    /** Dates that are sent as noon of their day. */
+    dates?: readonly string[];
+    /** Times that are sent as the text of the clock. */
+    times?: readonly string[];
+  };
+  refusals?: readonly Refusal<Stored>[];
+}

@@ -1,0 +1,373 @@
+import { DestroyRef, Directive, inject, signal, viewChild } from '@angular/core';
+import { FormGroup } from '@angular/forms';
+import { ActivatedRoute } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { catchError, defer, from, Observable, of, skip, Subject, takeUntil } from 'rxjs';
+import { AccountOrContactInfo } from '../../api/auth';
+import { DocumentsClient } from '../../api/documents';
+import { RequestsClient } from '../../api/requests';
+import { CreateResult, DocumentType, UpdateResult } from '../../api/shared';
+import { ChoiceLists, ChoiceListService, renamed } from '../../forms/choice-lists.service';
+import { Definition, FormField, FormState, Model, row, text } from '../../forms/definition';
+import { FormService } from '../../forms/form.service';
+import { AppConstants } from '../../shell/app-constants';
+import { AuthService } from '../../shell/auth.service';
+import { CommonService } from '../../shell/common.service';
+import { DialogService } from '../../shell/dialog/dialog.service';
+import { HappinessMeterService } from '../../shell/happiness-meter/happiness-meter.service';
+import { clockText, dayText, valueOf } from './body';
+import { Mode, RequestDeclaration, StoredRequest } from './request-declaration';
+import { RequestFormComponent } from './request-form.component';
+
+const SUBMIT = 'forms.notifications.submit';
+
+/** What the page shows: a placeholder, the question for a permit's number, or its form. */
+type Phase = 'loading' | 'search' | 'form';
+
+/**
+ * The life of a request page: it draws its form, fills it, sends it and starts again.
+ *
+ * A page declares what it is in `request`, and overrides the steps in which it goes its own way. An answer of the
+ * back office reaches the page only while it is shown.
+ */
+@Directive()
+export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> {
+  protected readonly formService = inject(FormService);
+  protected readonly commonService = inject(CommonService);
+  protected readonly dialogs = inject(DialogService);
+  protected readonly auth = inject(AuthService);
+  protected readonly translate = inject(TranslateService);
+  private readonly choiceLists = inject(ChoiceListService);
+  private readonly documents = inject(DocumentsClient);
+  private readonly requests = inject(RequestsClient);
+  private readonly survey = inject(HappinessMeterService);
+  private readonly route = inject(ActivatedRoute);
+
+  abstract readonly request: RequestDeclaration<Stored>;
+
+  readonly mode = signal<Mode>('new');
+  readonly phase = signal<Phase>('loading');
+  readonly form = signal(new FormGroup({}));
+  readonly fields = signal<Definition>([]);
+  readonly model = signal<Model>({});
+  readonly state = signal<FormState>({});
+  readonly terms = signal<string[]>([]);
+  readonly submitted = signal(false);
+  /** The request or permit that the form shows. What follows it up is sent only once it has been read. */
+  readonly stored = signal<Stored | undefined>(undefined);
+
+  private readonly view = viewChild(RequestFormComponent);
+  private readonly left = new Subject<void>();
+  private number = '';
+  private lists: ChoiceLists = {};
+  private kinds: DocumentType[] = [];
+  private prefilled: Model = {};
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.left.next());
+  }
+
+  // --- the steps in which pages may differ
+
+  /** What the account fills in. */
+  protected prefill(_account: AccountOrContactInfo): Model {
+    return {};
+  }
+
+  /** What a stored request brings into the form beside its own members. */
+  protected fromStored(_stored: Stored): Model {
+    return {};
+  }
+
+  /** A last question about a stored request; answers the reason against it, if there is one. */
+  protected check(_stored: Stored): Observable<string | undefined> {
+    return of(undefined);
+  }
+
+  /** What keeps a complete form from being sent: the key of its message. */
+  protected objection(): string | undefined {
+    return undefined;
+  }
+
+  /** The last touch to what is sent; `body` is the page's own copy. */
+  protected shape(body: Model): Model {
+    return body;
+  }
+
+  protected read(number: string, kind: 'request' | 'permit'): Observable<Stored | null> {
+    return this.request.client.getRequest(number, kind);
+  }
+
+  protected send(body: Model): Observable<CreateResult | UpdateResult | null> {
+    const { client } = this.request;
+    return this.mode() === 'correction'
+      ? client.reviewRequest!(this.number, body)
+      : client.createOrModifyOrRenewRequest(body);
+  }
+
+  canSend(): boolean {
+    return this.mode() === 'new' || (this.mode() !== 'preview' && !!this.stored());
+  }
+
+  // --- entering and leaving
+
+  ionViewWillEnter() {
+    this.left.next();
+    const { type, idRequestNumberForm } = this.route.snapshot.params;
+    this.mode.set(this.modeOf(type, idRequestNumberForm));
+    this.number = this.opensStored() ? idRequestNumberForm : '';
+    this.translate.onLangChange.pipe(takeUntil(this.left)).subscribe(() => this.changeLanguage());
+    this.auth.contact.pipe(skip(1), takeUntil(this.left)).subscribe((account) => this.changeAccount(account));
+    this.start(this.readLists());
+  }
+
+  ionViewWillLeave() {
+    this.left.next();
+    this.commonService.showLoader = false;
+  }
+
+  goBack() {
+    return this.commonService.goBackPage();
+  }
+
+  private modeOf(type?: string, number?: string): Mode {
+    const { titles, slugs } = this.request;
+    if (number && type === 'update' && titles.correction) return 'correction';
+    if (number && type === 'preview' && titles.preview) return 'preview';
+    if (type && type === slugs?.modify) return 'modify';
+    if (type && type === slugs?.renew) return 'renew';
+    return 'new';
+  }
+
+  private opensStored(): boolean {
+    return this.mode() === 'preview' || this.mode() === 'correction';
+  }
+
+  /** The page's first state: an empty form, the question for a permit, or the request that its address names. */
+  private async start(lists?: Promise<void>) {
+    this.phase.set('loading');
+    this.stored.set(undefined);
+    const found = this.opensStored() ? this.find(this.number, 'request') : undefined;
+    await lists;
+    await this.ask(from(this.auth.settledContact()));
+    if (found) this.showFound(await found, () => this.draw());
+    else if (this.mode() === 'new') this.draw();
+    else this.drawSearch();
+  }
+
+  /** The answer to a question; nothing when it fails. Once the page has been left, whoever waits for it waits on. */
+  protected ask<T>(question: Observable<T>): Promise<T | undefined> {
+    return new Promise((resolve) =>
+      question.pipe(takeUntil(this.left)).subscribe({ next: resolve, error: () => resolve(undefined) }),
+    );
+  }
+
+  // --- lists, kinds of attachments, terms
+
+  private async readLists() {
+    const { lists, entityName, files, terms } = this.request;
+    if (terms)
+      this.ask(this.requests.getTermsAndConditions(terms.audience, terms.group, terms.card)).then((texts) =>
+        this.terms.set(texts ?? []),
+      );
+    const kinds = files ? this.ask(this.documents.getDocumentConfiguration(entityName)) : undefined;
+    this.lists = { ...this.lists, ...(await this.ask(this.choiceLists.load(lists, entityName))) };
+    this.kinds = (await kinds) ?? this.kinds;
+  }
+
+  private fillLists(fields: Definition) {
+    for (const [key, list] of Object.entries(this.lists)) this.formService.setDropdownValue(fields, key, list);
+    this.formService.setFileUploadAttachmentConfigValues(fields, [...(this.request.files ?? [])], this.kinds);
+  }
+
+  /** New words for what is on the page. What was typed, picked or attached stays. */
+  private async changeLanguage() {
+    if (this.mode() === 'preview') return this.start(this.readLists());
+    await this.readLists();
+    this.fillLists(this.fields());
+    const held = Object.entries(this.lists).filter(([key]) => this.model()[key]);
+    this.fill(Object.fromEntries(held.map(([key, list]) => [key, renamed(this.model()[key], list)])));
+  }
+
+  // --- drawing
+
+  private drawSearch(number?: string) {
+    this.show([row([this.numberField()])], { permitNumber: number });
+    this.phase.set('search');
+  }
+
+  private numberField(locked = false): FormField {
+    const label = this.mode() === 'renew' ? 'forms.labels.previousPermitNumber' : 'forms.labels.permitNumber';
+    return text('permitNumber', label, { disabled: locked });
+  }
+
+  private draw(stored?: Stored) {
+    const { definitions, files = [] } = this.request;
+    const fields = ((this.opensStored() && definitions.stored) || definitions.new)();
+    if (stored && !this.opensStored()) fields.unshift(row([this.numberField(true)]));
+    this.fillLists(fields);
+    this.prefilled = this.prefillOf(this.auth.contact.value);
+    this.show(fields, {
+      ...Object.fromEntries(files.map((key) => [key, []])),
+      ...(stored && this.modelOf(stored, fields)),
+      ...this.prefilled,
+      date: dayText(),
+    });
+    this.phase.set('form');
+  }
+
+  private show(fields: Definition, model: Model) {
+    this.submitted.set(false);
+    this.form.set(new FormGroup({}));
+    this.state.set(this.stateOf());
+    this.model.set(model);
+    this.fields.set(fields);
+  }
+
+  /** Puts values into the drawn form. */
+  protected fill(values: Model) {
+    this.model.update((model) => ({ ...model, ...values }));
+  }
+
+  /** What the conditions of the definitions may ask for. */
+  protected stateOf(): FormState {
+    const mode = this.mode();
+    return {
+      entityName: this.request.entityName,
+      viewForm: mode === 'preview',
+      returnForCorrection: mode === 'correction',
+      renew: mode === 'renew',
+      modify: mode === 'modify',
+      anonymous: !this.auth.contact.value,
+    };
+  }
+
+  // --- the account
+
+  /** The values of the account that are not empty: an empty one never replaces what the form holds. */
+  private prefillOf(account: AccountOrContactInfo | null): Model {
+    const values = account ? this.prefill(account) : {};
+    return Object.fromEntries(Object.entries(values).filter(([, value]) => value || value === 0));
+  }
+
+  /** Another account fills the form anew; the values of one that has signed out leave it. */
+  private changeAccount(account: AccountOrContactInfo | null) {
+    if (this.phase() !== 'form') return;
+    const model = this.model();
+    const former = Object.keys(this.prefilled).filter((key) => model[key] === this.prefilled[key]);
+    this.prefilled = this.prefillOf(account);
+    Object.assign(this.state(), this.stateOf());
+    this.fill({ ...Object.fromEntries(former.map((key) => [key, undefined])), ...this.prefilled });
+  }
+
+  // --- stored requests and permits
+
+  /** Reads a request or permit and looks for a reason against it. */
+  private async find(number: string, kind: 'request' | 'permit'): Promise<Stored | string> {
+    const stored = await this.ask(defer(() => this.read(number, kind)));
+    if (stored === undefined) return 'errorMessageDetails';
+    if (!stored?.isFound) return 'invalidPermitRequestNumber';
+    const refusal = this.request.refusals?.find(
+      ({ when, modes }) => (!modes || modes.includes(this.mode())) && when(stored),
+    );
+    const failed = () => of('errorMessageDetails');
+    return refusal?.message ?? (await this.ask(this.check(stored).pipe(catchError(failed)))) ?? stored;
+  }
+
+  private showFound(found: Stored | string, otherwise: () => void) {
+    if (typeof found === 'string') {
+      otherwise();
+      this.dialogs.error(`${SUBMIT}.${found}`);
+    } else {
+      this.stored.set(found);
+      this.draw(found);
+    }
+  }
+
+  private async search() {
+    const number = this.model()['permitNumber'];
+    if (!number) return;
+    this.phase.set('loading');
+    this.showFound(await this.find(number, 'permit'), () => this.drawSearch(number));
+  }
+
+  /** The model that shows a stored request: choices, dates and files in the form in which their fields hold them. */
+  private modelOf(stored: Stored, fields: Definition): Model {
+    const model: Model = { permitNumber: this.number, ...stored, mainRequestId: stored.id };
+    for (const { key, type } of leavesOf(fields)) {
+      if (type === 'picker' || type === 'radiobtn') model[key] = valueOf(model[key]);
+      if (type === 'calendar') model[key] = model[key]?.toISOString();
+    }
+    for (const key of this.request.files ?? []) {
+      model[key] = [];
+      this.formService.setAttachemnts(stored.documents?.[key], model[key], this.mode() !== 'correction');
+    }
+    return { ...model, ...this.fromStored(stored) };
+  }
+
+  // --- sending
+
+  async submit() {
+    if (this.phase() === 'search') return this.search();
+    this.submitted.set(true);
+    if (this.form().invalid) return;
+    const objection = this.objection() ?? (this.isUploading() && 'forms.notifications.attachment.errorMessageTitle');
+    if (objection) return void this.commonService.showMessageBar(this.translate.instant(objection));
+
+    const body = this.bodyOf(this.model());
+    this.commonService.showLoader = true;
+    const answer = await this.ask(defer(() => this.send(body)));
+    this.commonService.showLoader = false;
+    if (answer && isAccepted(answer)) return this.finish(answer);
+    const booked = answer?.requestNumber === '-1';
+    this.dialogs.error(`${SUBMIT}.${booked ? 'errorMessageDetailsBookingError' : 'errorMessageDetails'}`);
+  }
+
+  private async finish({ requestNumber, workingDays }: CreateResult | UpdateResult) {
+    await this.dialogs.message(
+      `${SUBMIT}.successMessageTitle`,
+      `${SUBMIT}.successMessageDetails`,
+      { code: requestNumber },
+      { workDays: workingDays ?? '' },
+    );
+    const corrected = this.mode() === 'correction';
+    const { Name: name, Code: code } = AppConstants.SERVICES[this.request.service];
+    const isGlobal = !this.auth.isAuth.value;
+    this.survey.openHappinessMeter({ name, code, isGlobal }, corrected, this.view()?.content());
+    if (!corrected) this.start();
+  }
+
+  private isUploading(): boolean {
+    const { files = [] } = this.request;
+    return files.length > 0 && !this.formService.validateAttachments([...files], this.model(), [...files]);
+  }
+
+  /** What is sent: a copy of the model, which itself stays as it is. */
+  private bodyOf(model: Model): Model {
+    const { body = {}, files } = this.request;
+    const sent: Model = { ...model };
+    const write = (keys: readonly string[] = [], form: (value: Model[string]) => unknown) =>
+      keys.filter((key) => model[key]).forEach((key) => (sent[key] = form(model[key])));
+    write(body.values, valueOf);
+    write(body.dates, this.formService.setDateValue);
+    write(body.times, clockText);
+    if (files) {
+      const entries = files.flatMap((key) => model[key] ?? []);
+      sent['documents'] = this.formService.getAttachmentsToUpload(entries);
+      sent['previousDocuments'] = this.formService.getPreviousAttachmentsToUpload(entries);
+    }
+    return this.shape(sent);
+  }
+}
+
+/** An answer without any member, and one that says so, is a refusal. */
+function isAccepted(answer: CreateResult | UpdateResult): boolean {
+  return Object.keys(answer).length > 0 && answer.isSuccess !== false;
+}
+
+/** The fields of a definition that hold a value. */
+function leavesOf(fields: Definition): { key: string; type: unknown }[] {
+  return fields.flatMap(({ key, type, fieldGroup }) =>
+    fieldGroup ? leavesOf(fieldGroup) : key ? [{ key: String(key), type }] : [],
+  );
+}

@@ -1,0 +1,77 @@
+import { inject, Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { catchError, defer, forkJoin, map, Observable, of, shareReplay } from 'rxjs';
+import { LookupQuery, LookupsClient } from '../api/lookups';
+import { OptionItem } from '../api/shared';
+
+/** The operations of the lookups client that list the records of an entity. */
+type RecordList = 'getLookups' | 'getEntityNameAndId' | 'getApproveCharity' | 'getApproveEmployee';
+
+/** Where the choices of a field come from. */
+export type ListSource =
+  { optionSet: string; entity?: string } | { records: string; label?: string; operation: RecordList };
+
+/** The option set with this English name, of the request's own entity unless another is given. */
+export const optionSet = (name: string, entity?: string): ListSource => ({ optionSet: name, entity });
+
+/** The records of an entity, named in the current language or by the one field that holds their name. */
+export const records = (entity: string, label?: string, operation: RecordList = 'getLookups'): ListSource => ({
+  records: entity,
+  label,
+  operation,
+});
+
+export const nationalities = records('qz_nationality');
+
+export type ChoiceLists = Record<string, OptionItem[]>;
+
+/** Reads the choice lists of a form. */
+@Injectable({ providedIn: 'root' })
+export class ChoiceListService {
+  private readonly lookups = inject(LookupsClient);
+  private readonly translate = inject(TranslateService);
+
+  /** Reads all lists side by side, each question once; a list that could not be read is missing in the answer. */
+  load(sources: Record<string, ListSource>, entityName = ''): Observable<ChoiceLists> {
+    const keys = Object.keys(sources);
+    if (!keys.length) return of({});
+    const optionSets = once((entity: string) => this.lookups.getAllTranslatedOptionSetByEntityName(entity));
+    const recordLists = once((entityName: string, label: string, operation: RecordList) =>
+      this.lookups[operation](new LookupQuery({ entityName, englishField: label })),
+    );
+    const named = this.translate.getCurrentLang() === 'en' ? 'qz_englishname' : 'qz_arabicname';
+    const read = (source: ListSource): Observable<OptionItem[] | null | undefined> =>
+      'optionSet' in source
+        ? optionSets(source.entity ?? entityName).pipe(
+            map((sets) => sets?.find((set) => set.fieldName === source.optionSet)?.dropdownValues),
+          )
+        : recordLists(source.records, source.label ?? named, source.operation);
+    return forkJoin(keys.map((key) => read(sources[key]).pipe(catchError(() => of(undefined))))).pipe(
+      map((lists) => {
+        const entries = keys.flatMap((key, index) => {
+          const list = lists[index];
+          return list ? [[key, list] as const] : [];
+        });
+        return Object.fromEntries(entries);
+      }),
+    );
+  }
+}
+
+/** Asks each question only once. */
+function once<Args extends string[], T>(ask: (...args: Args) => Observable<T>): (...args: Args) => Observable<T> {
+  const asked = new Map<string, Observable<T>>();
+  return (...args) => {
+    const key = args.join('|');
+    if (!asked.has(key)) asked.set(key, defer(() => ask(...args)).pipe(shareReplay(1)));
+    return asked.get(key)!;
+  };
+}
+
+/** The same choice or choices, in the words of a newer list. */
+export function renamed<T>(held: T, list: OptionItem[]): T {
+  if (Array.isArray(held)) return held.map((item) => renamed(item, list)) as T;
+  const value = (held as OptionItem | undefined)?.value;
+  if (value === undefined) return held;
+  return (list.find((item) => String(item.value) === String(value)) as T | undefined) ?? held;
+}
