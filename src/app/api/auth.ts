@@ -19,6 +19,7 @@ import {
   CreateResult,
   documentMap,
   option,
+  page,
   pagedList,
   statusCounts,
   submission,
@@ -325,7 +326,7 @@ export class AuthResolvedTokenResult extends record({
   fullName: text(),
 }) {}
 
-const page = { optionalQuery: ['pageIndex', 'pageSize'] } as const;
+const paged = { optionalQuery: page };
 
 @Injectable({ providedIn: 'root' })
 export class AuthClient extends client({
@@ -349,10 +350,10 @@ export class AuthClient extends client({
   updateOrganization: post('/auth/organization/update', UpdateResult, { body: AuthOrganizationRequest }),
   updateOrganizationResponsibleContact: post('/auth/organization/update/responsible', UpdateResult),
 
-  getProvidedServices: get('/auth/dashboard/serviceprovided', SubmittedRequestsPage, page),
-  getProvidedCases: get('/auth/dashboard/caseprovided', CasesPage, page),
-  getFilterSubmittedServices: post('/auth/dashboard/filter/serviceprovided', SubmittedRequestsPage, page),
-  getFilterSubmittedCase: post('/auth/dashboard/filter/case', CasesPage, page),
+  getProvidedServices: get('/auth/dashboard/serviceprovided', SubmittedRequestsPage, paged),
+  getProvidedCases: get('/auth/dashboard/caseprovided', CasesPage, paged),
+  getFilterSubmittedServices: post('/auth/dashboard/filter/serviceprovided', SubmittedRequestsPage, paged),
+  getFilterSubmittedCase: post('/auth/dashboard/filter/case', CasesPage, paged),
   getProvidedServicesdashboard: get('/auth/dashboard/document', SubmittedRequestsPage),
   getProvidedServicesdashboardForCase: get('/auth/dashboard/document/case', SubmittedRequestsPage),
 

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { client, code, flag, get, plain, plainList, post, record, text } from './core';
 import { correct, sendAndRead } from './request-operations';
-import { CreateResult, documentMap, option, pagedList } from './shared';
+import { CreateResult, documentMap, option, page, pagedList } from './shared';
 
 /** A plot on offer. */
 export class LocatingAPlotOfLandToBuildMasjidRecord extends record({
@@ -55,7 +55,7 @@ export class LocatingAPlotOfLandToBuildMasjidClient extends client({
   getRequest2: get(
     '/locatingaplotoflandtobuildmasjid/getalllocationofplotentity',
     LocatingAPlotOfLandToBuildMasjidPagedList,
-    { optionalQuery: ['pageIndex', 'pageSize'] },
+    { optionalQuery: page },
   ),
   filterLocationOfPlotEntity: get(
     '/locatingaplotoflandtobuildmasjid/filterlocationofplotentity',

@@ -50,6 +50,9 @@ export class UpdateResult extends record({
   requestNumber: text(),
 }) {}
 
+/** The query values that choose one page of a longer list. */
+export const page = ['pageIndex', 'pageSize'] as const;
+
 /** The members with which every page of a longer list begins. */
 export const pagedList = <C extends RecordClass>(type: () => C) => ({
   items: recordList(type),

@@ -14,8 +14,8 @@ import { readRecordMap, RecordClass, RecordMap } from './record';
  *       getRequest: get('/cases/{number}/{type}', CasesRequestDetail),
  *     }) {}
  *
- * Every operation takes its path values, its query values and its body, in this order, and answers with an
- * observable that sends the request when somebody subscribes.
+ * Every operation takes its path values, its query values, its body and its optional query values, in this order, and
+ * answers with an observable that sends the request when somebody subscribes.
  */
 export const API_BASE_URL = new InjectionToken<string>('API_BASE_URL');
 
@@ -43,7 +43,6 @@ export interface Operation<Args extends unknown[] = unknown[], T = unknown> {
   readonly optionalQuery: readonly string[];
   /** The record that the body is written as; `true` for a body that is sent as it stands. */
   readonly body: RecordClass | boolean;
-  readonly bodyFirst: boolean;
   /** Status 400 has a message of its own. */
   readonly badRequest: boolean;
   readonly result: Result<T>;
@@ -55,7 +54,6 @@ interface OperationOptions {
   query?: readonly string[];
   optionalQuery?: readonly string[];
   body?: RecordClass | boolean;
-  bodyFirst?: boolean;
   badRequest?: boolean;
 }
 
@@ -66,19 +64,12 @@ type Repeat<Names, Value> = { [I in keyof Names]: Value };
 type PathNames<P extends string> = P extends `${string}{${infer Name}}${infer Rest}` ? [Name, ...PathNames<Rest>] : [];
 type QueryNames<O, K extends string> = O extends { [P in K]: infer Q extends readonly unknown[] } ? [...Q] : [];
 type BodyArgs<O, Default> = O extends { body: false } ? [] : O extends { body: unknown } ? [body: unknown] : Default;
-type Arguments<P extends string, O, Body extends unknown[]> = O extends { bodyFirst: true }
-  ? [
-      ...Repeat<PathNames<P>, PathValue>,
-      ...Body,
-      ...Repeat<QueryNames<O, 'query'>, PathValue>,
-      ...Partial<Repeat<QueryNames<O, 'optionalQuery'>, PathValue>>,
-    ]
-  : [
-      ...Repeat<PathNames<P>, PathValue>,
-      ...Repeat<QueryNames<O, 'query'>, PathValue>,
-      ...Body,
-      ...Partial<Repeat<QueryNames<O, 'optionalQuery'>, PathValue>>,
-    ];
+type Arguments<P extends string, O, Body extends unknown[]> = [
+  ...Repeat<PathNames<P>, PathValue>,
+  ...Repeat<QueryNames<O, 'query'>, PathValue>,
+  ...Body,
+  ...Partial<Repeat<QueryNames<O, 'optionalQuery'>, PathValue>>,
+];
 
 const operation =
   <Method extends Operation['method'], DefaultBody extends unknown[]>(method: Method, sendsBody: boolean) =>
@@ -96,7 +87,6 @@ const operation =
     query: options?.query ?? [],
     optionalQuery: options?.optionalQuery ?? [],
     body: options?.body ?? sendsBody,
-    bodyFirst: options?.bodyFirst ?? false,
     badRequest: options?.badRequest ?? false,
     result: ('kind' in result ? result : one(result)) as Result<ResultOf<R>>,
   });
@@ -241,7 +231,6 @@ function readArguments(row: Operation, args: unknown[]) {
       throw new Error(`The parameter '${name}' must be defined.`);
     path = path.replace(place, () => encodeURIComponent(String(given)));
   }
-  let body = row.body && row.bodyFirst ? rest.shift() : undefined;
   const query: string[] = [];
   for (const name of row.query) {
     const given = rest.shift();
@@ -249,7 +238,7 @@ function readArguments(row: Operation, args: unknown[]) {
       throw new Error(`The parameter '${name}' must be defined and cannot be null.`);
     query.push(`${name}=${encodeURIComponent(String(given))}`);
   }
-  if (row.body && !row.bodyFirst) body = rest.shift();
+  const body = row.body ? rest.shift() : undefined;
   for (const name of row.optionalQuery) {
     const given = rest.shift();
     if (given !== undefined) query.push(`${name}=${encodeURIComponent(String(given))}`);

@@ -1,0 +1,56 @@
+import { Injectable } from '@angular/core';
+import { client, get, number, plain, post, record, text } from './core';
+import { documentMap, page, pagedList } from './shared';
+
+export class MemorizationCentersAndIslamicInstitutionsRecord extends record({
+  id: text(),
+  organizationName: text(),
+  phone: text(),
+  region: text(),
+  email: text(),
+  address: text(),
+  descriptions: text(),
+  donationurl: text(),
+  services: plain(),
+  /** The picture stands under "attachapicture". */
+  documents: documentMap(),
+  facebookUrl: text(),
+  youTubeUrl: text(),
+  twitterUrl: text(),
+  activityType: text(),
+  envoyNumber: text(),
+  onlineURL: text(),
+  charityType: text(),
+  linkOfSpatialMap: text(),
+  contactId: text(),
+}) {}
+
+export class MemorizationCentersAndIslamicInstitutionsPagedList extends record(
+  pagedList(() => MemorizationCentersAndIslamicInstitutionsRecord),
+) {}
+
+export class MemorizationCentersAndIslamicInstitutionsFilter extends record({
+  organizationName: text(),
+  /** 266990000 charity associations, 266990001 Islamic centres, 266990002 Quran memorization centres. */
+  organizationType: number(),
+}) {}
+
+@Injectable({ providedIn: 'root' })
+export class MemorizationCentersAndIslamicInstitutionsClient extends client({
+  /** Lists the organisations of one type. */
+  getRequest: get(
+    '/memorizationcentersandislamicinstitutions/getcentersbyorganizationtype',
+    MemorizationCentersAndIslamicInstitutionsPagedList,
+    { query: ['organizationType'], optionalQuery: page },
+  ),
+  filterCenters: post(
+    '/memorizationcentersandislamicinstitutions/filtercenters',
+    MemorizationCentersAndIslamicInstitutionsPagedList,
+    { optionalQuery: page },
+  ),
+  getCentersById: get(
+    '/memorizationcentersandislamicinstitutions/getcentersbyid',
+    MemorizationCentersAndIslamicInstitutionsRecord,
+    { query: ['id'] },
+  ),
+}) {}

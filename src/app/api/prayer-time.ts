@@ -1,0 +1,180 @@
+import { Injectable } from '@angular/core';
+import { client, code, date, get, list, nested, plain, post, record, recordList, text } from './core';
+import { option } from './shared';
+
+export class PrayerTimeCityItem extends record({
+  disabled: plain(),
+  selected: plain(),
+  text: text(),
+  value: text(),
+}) {}
+
+/** One day of a Gregorian month. */
+export class PrayerTimePrayerItem extends record({
+  nextPray: plain(),
+  cityTime: plain(),
+  countryId: plain(),
+  listDateHijri: plain(),
+  cityId: plain(),
+  sohailId: plain(),
+  fajr: date(),
+  sunrise: date(),
+  dhuhr: date(),
+  asr: date(),
+  maghrib: date(),
+  isha: date(),
+  /** The same instant as one of the six times. */
+  nextPrayTime: text(),
+  cityName: plain(),
+  listDateGreg: text(),
+  hijriDateString: text(),
+}) {}
+
+/** One day of a Hijri month. */
+export class PrayerTimeHijriMonthItem extends record({
+  cityTime: text(),
+  countryId: plain(),
+  cityId: plain(),
+  sohailId: plain(),
+  fajr: date(),
+  sunrise: date(),
+  dhuhr: date(),
+  asr: date(),
+  maghrib: date(),
+  isha: date(),
+  nextPrayTime: date(),
+  cityName: plain(),
+  hijriDateString: plain(),
+}) {}
+
+/** One day of the Ramadan timetable. */
+export class PrayerTimeRamadanTimeItem extends record({
+  ramadanDate: text(),
+  dayName: plain(),
+  countryId: plain(),
+  cityId: plain(),
+  gregDate: date(),
+  fasting: date(),
+  sunrise: date(),
+  fajr: date(),
+  dhuhr: date(),
+  asr: date(),
+  maghrib: date(),
+  isha: date(),
+}) {}
+
+export class PrayerTimeOccasionItem extends record({
+  occasionName: text(),
+  hijriDay: plain(),
+  hijriMonth: plain(),
+  gregorianDate: text(),
+  hijriDate: text(),
+  duration: code(),
+  orderDate: date(),
+}) {}
+
+/** The first day of a Hijri month. */
+export class PrayerTimeEarlyHijriMonthItem extends record({
+  id: plain(),
+  hijriYear: plain(),
+  hijriMonthId: plain(),
+  numberOfDays: code(),
+  startDayOfMonthId: plain(),
+  serialNumber: plain(),
+  hijriMonthArabicName: text(),
+  hijriMonthEnglishName: text(),
+  startDayOfMonthArabicName: text(),
+  startDayOfMonthEnglishName: text(),
+  dateInGregorian: date(),
+  hijriAndGregorianDateAr: text(),
+  hijriAndGregorianDateEn: text(),
+  hijriAndGregorianDate: plain(),
+}) {}
+
+/** Year, month and day, joined by "/". */
+export class PrayerTimeHijriToGregorianResult extends record({ gregorianDate: text() }) {}
+
+/** Year, month and day, joined by "/". */
+export class PrayerTimeGregorianToHijriResult extends record({ hijriDate: text() }) {}
+
+export class PrayerTimeHijriCalendarResult extends record({ hijriCalenderURL: text() }) {}
+
+export class PrayerTimeItem extends record({
+  id: plain(),
+  city: option(),
+  country: option(),
+  date: date(),
+  daysOfTheMonth: option(),
+  hijriDate: plain(),
+  hijriMonths: option(),
+  hour: plain(),
+  remainingTime: plain(),
+  time: option(),
+}) {}
+
+export class PrayerTimeFilter extends record({
+  id: code(),
+  city: code(),
+  country: code(),
+  year: code(),
+  months: code(),
+  day: code(),
+}) {}
+
+export class PrayerTimePray extends record({
+  asr: plain(),
+  city: plain(),
+  cityE: plain(),
+  date: plain(),
+  duhr: plain(),
+  fajr: plain(),
+  hDate: plain(),
+  hDay: plain(),
+  hMonth: plain(),
+  hMonthE: plain(),
+  hYear: plain(),
+  isha: plain(),
+  maghrib: plain(),
+  shorooq: plain(),
+}) {}
+
+export class PrayerTimeCountry extends record({
+  nameE: plain(),
+  name: plain(),
+  pray: recordList(() => PrayerTimePray),
+}) {}
+
+export class PrayerTimeMonthlyItem extends record({ country: nested(() => PrayerTimeCountry) }) {}
+
+const month = { query: ['month', 'year', 'cityid'] } as const;
+
+@Injectable({ providedIn: 'root' })
+export class PrayerTimeClient extends client({
+  getRequest: get('/prayertime/getallprayertime', list(PrayerTimeItem)),
+  filterFridayKhotba: post('/prayertime/filterprayertime', list(PrayerTimeItem), { body: PrayerTimeFilter }),
+  getAllCitiesFromLink: get('/prayertime/getallcitiesfromlink', list(PrayerTimeCityItem), {
+    query: ['countryId', 'language'],
+  }),
+  getPTMonthlyAPIFromLink: get('/prayertime/getptmonthlyapifromlink', list(PrayerTimeMonthlyItem), month),
+  getPrayerFromLink: get('/prayertime/getprayerfromlink', list(PrayerTimePrayerItem), month),
+  converterHijriToGregorianDatesFromLink: get(
+    '/prayertime/converterhijritogregoriandatesfromlink',
+    PrayerTimeHijriToGregorianResult,
+    { query: ['hijriDate'] },
+  ),
+  converterGregorianDatesToHijriFromLink: get(
+    '/prayertime/convertergregoriandatestohijrifromlink',
+    PrayerTimeGregorianToHijriResult,
+    { query: ['gregorianDate'] },
+  ),
+  earlyHijriMonthsFromLink: get('/prayertime/earlyhijrimonthsfromlink', list(PrayerTimeEarlyHijriMonthItem)),
+  /** `h_G` is "G" for Gregorian and "H" for Hijri occasions. */
+  occasionsURLFromLink: get('/prayertime/occasionsurlfromlink', list(PrayerTimeOccasionItem), {
+    query: ['language', 'h_G'],
+  }),
+  ramadanTimesFromLink: get('/prayertime/ramadantimesfromlink', list(PrayerTimeRamadanTimeItem), {
+    query: ['cityId'],
+  }),
+  hijriCalenderFromLink: get('/prayertime/hijricalenderfromlink', PrayerTimeHijriCalendarResult),
+  getHijriMonth: get('/prayertime/gethijrimonth', list(PrayerTimeHijriMonthItem), month),
+}) {}

@@ -1,0 +1,74 @@
+import { Injectable } from '@angular/core';
+import { client, code, date, get, list, plain, post, record, recordList, text } from './core';
+import { documentMap, option, pagedList } from './shared';
+
+export class RamadanEventsRecord extends record({
+  id: text(),
+  eventCategory: option(),
+  categoryDetails: option(),
+  subCategoryDetails: option(),
+  eventTitle: text(),
+  eventDate: date(),
+  eventTime: text(),
+  eventDetails: text(),
+  eventLocation: text(),
+  hijriDate: text(),
+  subType: option(),
+  lecturer: option(),
+  notify: plain(),
+  eventLink: text(),
+  notificationMessage: plain(),
+  woman: plain(),
+  latitude: code(),
+  longitude: code(),
+  eventUrl: text(),
+  documents: documentMap(),
+}) {}
+
+export class RamadanEventsPagedList extends record(pagedList(() => RamadanEventsRecord)) {}
+
+export class RamadanEventsCategoryDetailsItem extends record({
+  categoryDetails: text(),
+  categoryDetailsId: text(),
+}) {}
+
+export class RamadanEventsCategoryItem extends record({
+  category: text(),
+  categoryId: text(),
+  categoryDetails: recordList(() => RamadanEventsCategoryDetailsItem),
+}) {}
+
+export class RamadanEventsSubCategory extends record({
+  subCategoryDetails: text(),
+  subCategoryDetailsId: text(),
+}) {}
+
+export class RamadanEventsSubCategoryDetailsRecord extends record({
+  subCategory: recordList(() => RamadanEventsSubCategory),
+  documents: documentMap(),
+}) {}
+
+@Injectable({ providedIn: 'root' })
+export class RamadanEventsClient extends client({
+  getEventByCategory: post('/ramadanevents/geteventbycategory', RamadanEventsPagedList),
+  getEventByCategoryAndDate: post('/ramadanevents/geteventbycategoryanddate', RamadanEventsPagedList),
+  getEventByCategoryAndWoman: post('/ramadanevents/geteventbycategoryandwoman', RamadanEventsPagedList),
+  getEventById: get('/ramadanevents/geteventbyid', RamadanEventsRecord, { query: ['number'] }),
+  getEventByByCategoryAndDateAndSubType: post(
+    '/ramadanevents/geteventbybycategoryanddateandsubtype',
+    RamadanEventsPagedList,
+  ),
+  getEventCategory: get('/ramadanevents/geteventcategory', list(RamadanEventsCategoryItem)),
+  getEventCategoryDetailsByCategoryId: get(
+    '/ramadanevents/geteventcategorydetailsbycategoryid/{categoryId}',
+    list(RamadanEventsCategoryDetailsItem),
+  ),
+  getSubEventCategoryDetailsByCategoryDetailsId: get(
+    '/ramadanevents/getsubeventcategorydetailsbyctegoryid/{categoryDetailsId}',
+    RamadanEventsSubCategoryDetailsRecord,
+  ),
+  getEventBySubDetailsCategoryAndDetailsCategory: post(
+    '/ramadanevents/geteventbysubdetailscategoryanddetailscategory',
+    RamadanEventsPagedList,
+  ),
+}) {}
