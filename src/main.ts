@@ -1,8 +1,5 @@
-import { provideHttpClient } from '@angular/common/http';
 import { bootstrapApplication } from '@angular/platform-browser';
-import { provideIonicAngular } from '@ionic/angular';
+import { appConfig } from './app/app.config';
 import { AppComponent } from './app/shell/app.component';
 
-bootstrapApplication(AppComponent, { providers: [provideHttpClient(), provideIonicAngular({})] }).catch((error) =>
-  console.error(error),
-);
+bootstrapApplication(AppComponent, appConfig).catch((error) => console.error(error));

@@ -61,6 +61,7 @@ export const settings = {
   stores: {
     thisApp: { ios: `${host}/stores/ios/velmo`, android: `${host}/stores/android/velmo` },
     prayerTimes: { ios: `${host}/stores/ios/zerim`, android: `${host}/stores/android/zerim` },
+    mirrowen: { ios: `${host}/stores/ios/mirrowen`, android: `${host}/stores/android/mirrowen` },
   },
 
   /** The key of the map service; without one, map fields are searched and shown by the app's own stand-in. */

@@ -1,5 +1,244 @@
-import { Component } from '@angular/core';
-import { IonApp } from '@ionic/angular';
+import { Location } from '@angular/common';
+import { HttpClient } from '@angular/common/http';
+import { AfterViewInit, Component, computed, DOCUMENT, inject, OnInit, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+import { IonApp, IonMenu, IonRouterOutlet, NavController, ToastController } from '@ionic/angular';
+import { EMPTY, filter, switchMap } from 'rxjs';
+import { DynamicClient } from '../api/dynamic';
+import { DarkModeService } from '../device/dark-mode.service';
+import { OrientationService } from '../device/orientation.service';
+import { PlatformService } from '../device/platform.service';
+import { PushMessage, PushService } from '../device/push.service';
+import { StatusBarService } from '../device/status-bar.service';
+import { TextZoomService } from '../device/text-zoom.service';
+import { AuthService } from './auth.service';
+import { CommonService } from './common.service';
+import { DialogService } from './dialog/dialog.service';
+import { inactivity } from './inactivity';
+import { LanguageService } from './language.service';
+import { LoadingSpinnerComponent } from './loading-spinner.component';
+import { AppShadowCssDirective } from './menu/app-shadow-css.directive';
+import { MenuItem } from './menu/menu-item';
+import { MenuComponent } from './menu/menu.component';
+import { SettingsService } from './settings.service';
 
-@Component({ selector: 'app-root', imports: [IonApp], template: '<ion-app></ion-app>' })
-export class AppComponent {}
+const FIFTEEN_MINUTES = 900_000;
+const STATUS_BAR_COLOR = '#2F3231';
+
+/** How large the app's texts become at the larger text sizes of the phone, in percent. */
+const TEXT_ZOOM: Record<number, number> = { 200: 145, 170: 140, 150: 135, 130: 120, 110: 110 };
+
+/** The screen around all pages, which starts the app and watches over it. */
+@Component({
+  selector: 'app-root',
+  imports: [AppShadowCssDirective, IonApp, IonMenu, IonRouterOutlet, LoadingSpinnerComponent, MenuComponent],
+  templateUrl: './app.component.html',
+})
+export class AppComponent implements OnInit, AfterViewInit {
+  private readonly document = inject(DOCUMENT);
+  private readonly http = inject(HttpClient);
+  private readonly router = inject(Router);
+  private readonly navigation = inject(NavController);
+  private readonly toasts = inject(ToastController);
+  private readonly platform = inject(PlatformService);
+  private readonly orientation = inject(OrientationService);
+  private readonly darkMode = inject(DarkModeService);
+  private readonly push = inject(PushService);
+  private readonly statusBar = inject(StatusBarService);
+  private readonly textZoom = inject(TextZoomService);
+  private readonly dynamicClient = inject(DynamicClient);
+  private readonly auth = inject(AuthService);
+  private readonly commonService = inject(CommonService);
+  private readonly dialogs = inject(DialogService);
+  private readonly language = inject(LanguageService);
+  private readonly settings = inject(SettingsService);
+
+  readonly menuUrl = 'assets/menu/menu.json';
+  /** In both languages the menu comes from the right edge. */
+  readonly menuCss = `
+    .menu-inner {
+      border-radius: 20px 0 0 20px;
+      box-shadow: 0 12px 40px rgb(10 30 34 / 28%);
+    }
+  `;
+
+  readonly appPages = signal<MenuItem[]>([]);
+  readonly currentUrl = signal('');
+  readonly isRamadan = computed(() => this.currentUrl().includes('ramadan'));
+  private readonly currentLang = toSignal(this.language.languageSubject);
+  readonly isArabic = computed(() => this.currentLang() === 'ar');
+
+  /** The page that the address named when the app was opened; the app's own start has none. */
+  private readonly startPage = inject(Location).path();
+  private notification?: Promise<HTMLIonToastElement>;
+
+  constructor() {
+    this.backButtonEvent();
+    this.initializeApp();
+    this.setTimeout();
+    this.platform.resume.subscribe(() => {
+      this.checkTheme();
+      this.platformFont();
+    });
+  }
+
+  ngOnInit() {
+    this.toggleRamdanApp();
+    this.auth.autoLogin();
+    this.subscribeToRoutingChanges();
+    this.setDefaultFontSize();
+    this.setDefaultTheme();
+    this.checkRotation();
+    this.language.languageSubject.subscribe(() => this.checkTheme());
+  }
+
+  ngAfterViewInit() {
+    this.checkTheme();
+  }
+
+  backButtonEvent() {
+    this.platform.onBackButton(0, () => {
+      if (this.router.url === '/ramadan/landing-page') this.commonService.openRatingModel();
+      else if (this.router.url === '/home') this.showDialog();
+      else this.navigation.back();
+    });
+  }
+
+  async initializeApp() {
+    this.language.setDefualtLanguage('ar');
+    this.getMenuItems();
+    await this.platform.ready();
+    this.setNotifications();
+    this.statusBar.showDark(STATUS_BAR_COLOR);
+    this.platformFont();
+    this.commonService.externalStoragePermission();
+    this.checkTheme();
+  }
+
+  getMenuItems() {
+    this.http.get<MenuItem[]>(this.menuUrl).subscribe({
+      next: (pages) => this.appPages.set(pages),
+      error: () => undefined,
+    });
+  }
+
+  // --- the first page
+
+  /** Opens the Ramadan mode while it is published and the person was last there, else the tutorial or the home page. */
+  toggleRamdanApp() {
+    const decide = (published: boolean) => {
+      this.commonService.showRamdanApp.next(published);
+      if (published && this.commonService.getLocalStorage('isRamdanApp') === 'true') return this.openFirst('/ramadan');
+      this.commonService.setLocalStorage('isRamdanApp', false);
+      this.checkTutorialAndNavigate();
+    };
+    this.dynamicClient.getRamadanPublish().subscribe({
+      next: (answer) => decide(!!answer?.publish),
+      error: () => decide(false),
+    });
+  }
+
+  checkTutorialAndNavigate() {
+    if ((this.commonService.getLocalStorage('tutorial') ?? '0') !== '0') return this.openFirst('/home');
+    this.commonService.setLocalStorage('tutorial', '0');
+    this.openFirst('/tutorial');
+  }
+
+  private openFirst(page: string) {
+    if (!this.startPage) this.navigation.navigateRoot(page);
+  }
+
+  // --- the look
+
+  setDefaultFontSize() {
+    this.settings.changeFontSize(this.commonService.getLocalStorage('font') ?? 'normal');
+  }
+
+  setDefaultTheme() {
+    const theme = this.settings.getSelectedTheme();
+    this.commonService.setLocalStorage('theme', theme);
+    this.settings.setTheme(theme);
+  }
+
+  /** Follows the system's dark mode, unless the person has chosen a theme. */
+  checkTheme() {
+    const followsSystem = this.commonService.getLocalStorage('themeChanged');
+    const dark = this.darkMode.isDark();
+    if (followsSystem === 'true' && dark !== undefined) {
+      const theme = dark ? 'blackTheme' : 'defaultTheme';
+      this.commonService.setLocalStorage('theme', theme);
+      this.settings.themeColor.next(theme);
+    } else if (followsSystem !== 'true') {
+      this.settings.setTheme(this.settings.getSelectedTheme());
+    }
+    if (followsSystem === null) this.commonService.setLocalStorage('themeChanged', true);
+  }
+
+  async platformFont() {
+    const zoom = await this.textZoom.get();
+    this.textZoom.set(TEXT_ZOOM[zoom] ?? zoom);
+  }
+
+  checkRotation() {
+    this.orientation.isPortrait.subscribe((portrait) => {
+      this.document.body.classList.toggle('landscap-mode', !portrait);
+      this.commonService.landscapListner.next(!portrait);
+    });
+  }
+
+  subscribeToRoutingChanges() {
+    this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
+      this.currentUrl.set(decodeURI(this.router.url));
+      const { classList } = this.document.body;
+      if (this.isRamadan()) classList.add('ramdanApp');
+      else setTimeout(() => this.isRamadan() || classList.remove('ramdanApp'), 300);
+    });
+  }
+
+  // --- messages
+
+  async setNotifications() {
+    const iOS = this.commonService.isIOSPlatform();
+    this.push.messages.subscribe((message) => {
+      if (iOS) this.presetNotificationToast((message['aps'] as { alert: PushMessage }).alert);
+      else if (message['show_notification'] === 'false') this.presetNotificationToast(message);
+    });
+    if (iOS && !(await this.push.hasPermission())) await this.push.requestPermission();
+    await this.push.subscribeToTopic('all');
+    await this.push.getToken();
+  }
+
+  /** Shows a message in place of the one before. */
+  async presetNotificationToast(message: PushMessage) {
+    const previous = this.notification;
+    this.notification = this.toasts.create({
+      header: message['title'] as string,
+      message: message['body'] as string,
+      color: 'dark',
+      cssClass: 'notification-toast',
+      position: 'top',
+      duration: 2500,
+    });
+    (await previous)?.dismiss();
+    (await this.notification).present();
+  }
+
+  // --- the end
+
+  async showDialog() {
+    const answer = await this.dialogs.message('application.closingApp', 'application.descriptionCloseAppMessage', {
+      confirm: true,
+      triggerCloseCLick: true,
+    });
+    if (answer === 'onConfirm') this.platform.exitApp();
+  }
+
+  /** Signs out after fifteen minutes without a sign of life. */
+  setTimeout() {
+    this.auth
+      .isAuthanticatedObservable()
+      .pipe(switchMap((signedIn) => (signedIn ? inactivity(this.document, FIFTEEN_MINUTES) : EMPTY)))
+      .subscribe(() => this.auth.logout());
+  }
+}

@@ -18,13 +18,17 @@ export class LanguageService {
     // once the new table is in use, everything that shows texts hears of the language again
     this.translate.onLangChange.subscribe(({ lang }) => {
       this.currentLang = lang;
-      this.setLang(lang);
+      this.apply(lang);
     });
   }
 
   setLang(lang: string) {
     storage.set('lang', lang);
     this.translate.use(lang);
+    this.apply(lang);
+  }
+
+  private apply(lang: string) {
     const { body, documentElement: html } = this.document;
     const direction = lang === 'ar' ? 'rtl' : 'ltr';
     body.classList.remove('ar', 'en', 'defaultTheme', 'blackTheme');

@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { IonButton, IonIcon, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { menuOutline, searchOutline } from 'ionicons/icons';
+import { menu, search } from 'ionicons/icons';
 import { CommonService } from '../common.service';
 import { LanguageService } from '../language.service';
 
@@ -13,10 +13,10 @@ import { LanguageService } from '../language.service';
   imports: [IonButton, IonIcon, IonRouterLink, RouterLink, TranslatePipe],
   template: `
     <ion-button fill="clear" routerLink="/search" [attr.aria-label]="'identity.search.title' | translate">
-      <ion-icon slot="icon-only" name="search-outline" aria-hidden="true" />
+      <ion-icon slot="icon-only" name="search" aria-hidden="true" />
     </ion-button>
     <ion-button fill="clear" [attr.aria-label]="'identity.menu.title' | translate" (click)="openMenu()">
-      <ion-icon slot="icon-only" name="menu-outline" aria-hidden="true" />
+      <ion-icon slot="icon-only" name="menu" aria-hidden="true" />
     </ion-button>
   `,
   styles: ':host { display: flex; }',
@@ -26,7 +26,7 @@ export class HeaderActionsComponent {
   private readonly language = inject(LanguageService);
 
   constructor() {
-    addIcons({ menuOutline, searchOutline });
+    addIcons({ menu, search });
   }
 
   openMenu() {

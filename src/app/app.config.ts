@@ -1,0 +1,45 @@
+import { registerLocaleData } from '@angular/common';
+import { HttpClient, provideHttpClient, withInterceptors } from '@angular/common/http';
+import arabic from '@angular/common/locales/ar';
+import { ApplicationConfig, inject, Injectable } from '@angular/core';
+import { provideRouter, RouteReuseStrategy, withHashLocation, withRouterConfig } from '@angular/router';
+import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
+import {
+  provideTranslateLoader,
+  provideTranslateService,
+  TranslateLoader,
+  TranslationObject,
+} from '@ngx-translate/core';
+import { API_BASE_URL } from './api/core';
+import { environment } from './settings';
+import { AuthHeaderInterceptor, LoaderInterceptor } from './shell/interceptors';
+
+registerLocaleData(arabic);
+
+@Injectable()
+class TranslationFiles implements TranslateLoader {
+  private readonly http = inject(HttpClient);
+
+  getTranslation(language: string) {
+    return this.http.get<TranslationObject>(`assets/i18n/${language}.json`);
+  }
+}
+
+/** What the whole app shares. */
+export const appConfig: ApplicationConfig = {
+  providers: [
+    provideHttpClient(withInterceptors([AuthHeaderInterceptor, LoaderInterceptor])),
+    provideTranslateService({ loader: provideTranslateLoader(TranslationFiles) }),
+    provideIonicAngular({ mode: 'md' }),
+    { provide: API_BASE_URL, useValue: environment.apiRoot },
+    provideRouter(
+      [
+        { path: '', redirectTo: 'home', pathMatch: 'full' },
+        { path: 'home', loadChildren: () => import('./shell/home/banner.page').then((page) => page.BannerPageModule) },
+      ],
+      withHashLocation(),
+      withRouterConfig({ onSameUrlNavigation: 'reload' }),
+    ),
+    { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
+  ],
+};

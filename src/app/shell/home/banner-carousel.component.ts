@@ -1,0 +1,65 @@
+import { Component, computed, effect, input, signal } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonButton, IonRouterLink } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PortalContentBannerItem } from '../../api/portal-content';
+import { environment } from '../../settings';
+
+const STAY = 4000;
+/** How far a finger travels to turn the slide. */
+const SWIPE = 40;
+
+/** The department's banners, one at a time; they change by themselves, by the dots or by a swipe. */
+@Component({
+  selector: 'app-banner-carousel',
+  imports: [IonButton, IonRouterLink, RouterLink, TranslatePipe],
+  template: `
+    <div class="slides" (touchstart)="touchedAt = $event.touches[0].clientX" (touchend)="swipe($event)">
+      @for (item of items(); track $index) {
+        <article class="velmo-card" [class.current]="$index === current()" [inert]="$index !== current()">
+          <img [src]="baseUrl + item.imageUrl" alt="" />
+          <h2>{{ item.content }}</h2>
+          <ion-button routerLink="/e-services">{{ 'buttons.homepageInfo.label' | translate }}</ion-button>
+        </article>
+      }
+    </div>
+    @if (items().length > 1) {
+      <div class="dots">
+        @for (item of items(); track $index) {
+          <button
+            type="button"
+            [attr.aria-label]="item.content"
+            [attr.aria-current]="$index === current()"
+            (click)="position.set($index)"
+          ></button>
+        }
+      </div>
+    }
+  `,
+  styleUrl: './banner-carousel.component.css',
+})
+export class BannerCarouselComponent {
+  readonly baseUrl = environment.baseUrl;
+  readonly items = input.required<PortalContentBannerItem[]>();
+
+  readonly position = signal(0);
+  readonly current = computed(() => Math.min(this.position(), this.items().length - 1));
+  touchedAt = 0;
+
+  constructor() {
+    effect((onCleanup) => {
+      const next = (this.current() + 1) % this.items().length;
+      if (this.items().length < 2) return;
+      const timer = setTimeout(() => this.position.set(next), STAY);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
+
+  swipe(event: TouchEvent) {
+    const way = event.changedTouches[0].clientX - this.touchedAt;
+    if (Math.abs(way) < SWIPE) return;
+    const towardsNext = way < 0 === (document.dir !== 'rtl');
+    const position = this.current() + (towardsNext ? 1 : -1);
+    this.position.set(Math.min(Math.max(position, 0), this.items().length - 1));
+  }
+}

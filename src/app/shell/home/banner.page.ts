@@ -1,0 +1,101 @@
+import { Component, computed, DOCUMENT, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { IonContent, IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronForward } from 'ionicons/icons';
+import { catchError, of } from 'rxjs';
+import { DynamicClient } from '../../api/dynamic';
+import { PortalContentClient } from '../../api/portal-content';
+import { settings } from '../../settings';
+import { HeaderActionsComponent } from '../chrome/header-actions.component';
+import { CommonService } from '../common.service';
+import { DataPage } from '../data-page';
+import { LanguageService } from '../language.service';
+import { SkeletonLoaderComponent } from '../skeleton-loader.component';
+import { BannerCarouselComponent } from './banner-carousel.component';
+
+/** The home tab. */
+@Component({
+  selector: 'app-banner',
+  imports: [
+    BannerCarouselComponent,
+    HeaderActionsComponent,
+    IonContent,
+    IonIcon,
+    SkeletonLoaderComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './banner.page.html',
+  styleUrl: './banner.page.css',
+})
+export class BannerPage extends DataPage {
+  private readonly document = inject(DOCUMENT);
+  private readonly commonService = inject(CommonService);
+  private readonly language = inject(LanguageService);
+  private readonly dynamicClient = inject(DynamicClient);
+  private readonly portalContent = inject(PortalContentClient);
+
+  readonly ramadan = this.loads(() => this.dynamicClient.getRamadanPublish().pipe(catchError(() => of(null))));
+  readonly banners = this.loads(() => this.portalContent.getBannerContent());
+
+  readonly cards = computed(() => [
+    ...(this.ramadan.answer()?.publish
+      ? [
+          {
+            picture: 'ramdan-app/new-home-logo.svg',
+            tint: '#e1f3ff',
+            title: 'ramdan.labels.ramadanKarsa',
+            text: 'ramdan.labels.ramadanKarsaDesc',
+            tooltip: 'ariaLabels.ramadanKarsaDesc',
+            open: () => this.openRamadan(),
+          },
+        ]
+      : []),
+    {
+      picture: 'home/04.svg',
+      tint: '#e3eeee',
+      title: 'header.04.title',
+      text: 'ramdan.labels.04Desc',
+      tooltip: 'header.generateCase.label',
+      open: () => this.openComplaints(),
+    },
+    {
+      picture: 'fancybox.svg',
+      tint: '#f7e9c9',
+      title: 'identity.velmoPrayerTime.title',
+      text: 'ramdan.labels.prayerTimeKarsaDesc',
+      tooltip: 'identity.velmoPrayerTime.title',
+      open: () => this.openPrayerTimes(),
+    },
+  ]);
+
+  constructor() {
+    super();
+    addIcons({ chevronForward });
+  }
+
+  protected load() {
+    this.ramadan.ask();
+    this.banners.ask();
+  }
+
+  openRamadan() {
+    this.commonService.setLocalStorage('isRamdanApp', true);
+    this.document.body.classList.add('ramdanApp');
+    this.commonService.openNextPage('/ramadan/landing-page');
+  }
+
+  openComplaints() {
+    const { address, entity } = settings.complaints;
+    const lang = this.language.getCurrentLang();
+    this.commonService.openInAppBrowserInSystem(`${address}?entity=${entity}&lang=${lang}`);
+  }
+
+  openPrayerTimes() {
+    const { ios, android } = settings.stores.prayerTimes;
+    this.commonService.openInAppBrowserInSystem(this.commonService.isIOSPlatform() ? ios : android);
+  }
+}
+
+export const BannerPageModule: Routes = [{ path: '', component: BannerPage }];

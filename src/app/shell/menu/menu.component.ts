@@ -1,0 +1,135 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import {
+  arrowBack,
+  chevronForward,
+  close,
+  helpCircleOutline,
+  logInOutline,
+  logOutOutline,
+  settingsOutline,
+} from 'ionicons/icons';
+import { settings } from '../../settings';
+import { AppConstants } from '../app-constants';
+import { AuthService } from '../auth.service';
+import { CommonService } from '../common.service';
+import { HappinessMeterService } from '../happiness-meter/happiness-meter.service';
+import { LanguageService } from '../language.service';
+import { MenuItem } from './menu-item';
+
+/** Shows one level of the side menu at a time. */
+@Component({
+  selector: 'app-menu',
+  imports: [IonIcon, TranslatePipe],
+  templateUrl: './menu.component.html',
+  styleUrl: './menu.component.css',
+})
+export class MenuComponent {
+  private readonly auth = inject(AuthService);
+  private readonly commonService = inject(CommonService);
+  private readonly happinessMeter = inject(HappinessMeterService);
+  private readonly language = inject(LanguageService);
+  private readonly translate = inject(TranslateService);
+
+  /** The side menu around this component. */
+  readonly parentMenu = input.required<{ close(): unknown }>();
+  /** The top level. */
+  readonly currentPages = input.required<MenuItem[]>();
+  readonly currentUrl = input.required<string>();
+
+  readonly isAuthenticated = toSignal(this.auth.isAuth, { requireSync: true });
+  readonly version = AppConstants.version;
+  readonly date = AppConstants.date;
+
+  /** The parents on the way down to the level that is shown. */
+  private readonly path = signal<MenuItem[]>([]);
+  readonly currentParent = computed(() => this.path().at(-1));
+  readonly visibleEntries = computed(() =>
+    (this.currentParent()?.children ?? this.currentPages()).filter((entry) =>
+      this.isAuthenticated() ? !entry.showInGLobalOnly : !entry.isAuth,
+    ),
+  );
+
+  constructor() {
+    addIcons({
+      arrowBack,
+      chevronForward,
+      close,
+      helpCircleOutline,
+      logInOutline,
+      logOutOutline,
+      settingsOutline,
+    });
+  }
+
+  closeMenu() {
+    this.parentMenu().close();
+  }
+
+  isActiveLink(entry: MenuItem): boolean {
+    return entry.hasChildren
+      ? !!entry.children?.some((child) => this.isActiveLink(child))
+      : !!entry.url && entry.url === this.currentUrl();
+  }
+
+  open(entry: MenuItem) {
+    if (entry.action) this.action(entry.action);
+    else this.navigateLink(entry);
+  }
+
+  navigateLink(entry: MenuItem) {
+    if (entry.hasChildren) return this.path.update((path) => [...path, entry]);
+    this.openPageUrl(entry);
+    this.closeMenu();
+  }
+
+  navigateBackToParent() {
+    this.path.update((path) => path.slice(0, -1));
+  }
+
+  openPageUrl(entry: MenuItem) {
+    if (entry.openAppInStores) {
+      const { ios, android } = settings.stores[entry.openAppInStores];
+      this.commonService.openInAppBrowserInSystem(this.commonService.isIOSPlatform() ? ios : android);
+    } else if (entry.isExternal) {
+      this.commonService.openInAppBrowser(entry.url);
+    } else {
+      this.commonService.openNextPage(entry.url);
+    }
+  }
+
+  openLink(path: string, queryParams?: Record<string, string>) {
+    this.commonService.openNextPage(path, queryParams);
+    this.closeMenu();
+  }
+
+  onLogout() {
+    this.auth.logout();
+    this.closeMenu();
+  }
+
+  action(name: MenuItem['action']) {
+    if (name === 'openHappinessMeter') this.openHappinessMeter();
+    else if (name === 'shareApp') this.shareAppLink();
+    else this.openLiveChat();
+  }
+
+  openHappinessMeter() {
+    this.closeMenu();
+    this.happinessMeter.openHappinessMeter({ isGlobal: true, hideConfirmationPopup: true }, false);
+  }
+
+  shareAppLink() {
+    const { ios, android } = settings.stores.thisApp;
+    const title = this.translate.instant('header.velmoApp.title');
+    this.commonService.socialShare(title, this.commonService.isIOSPlatform() ? ios : android);
+  }
+
+  openLiveChat() {
+    const { liveChatEnglish, liveChatArabic } = AppConstants;
+    this.commonService.openInAppBrowser(this.language.getCurrentLang() === 'en' ? liveChatEnglish : liveChatArabic);
+  }
+}
