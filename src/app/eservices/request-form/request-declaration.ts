@@ -5,7 +5,7 @@ import { Definition } from '../../forms/definition';
 import { ServiceKey } from '../../shell/app-constants';
 
 /** What a page is opened for; its address says so, and nothing else ever changes it. */
-export type Mode = 'new' | 'renew' | 'modify' | 'preview' | 'correction';
+export type Mode = 'new' | 'renew' | 'modify' | 'cancel' | 'preview' | 'correction';
 
 /** A request or permit that was read by its number. */
 export interface StoredRequest {
@@ -41,8 +41,8 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
   client: RequestClient<Stored>;
   /** Where the catalogue keeps the service's terms; a service without terms has none. */
   terms?: { audience: string; group: string; card: string };
-  /** The keys of the form's title. A mode without a title does not exist here: its address opens a new request. */
-  titles: Partial<Record<Mode, string>> & { new: string };
+  /** The keys of the form's title. A mode without a title does not exist here: its address opens the first one. */
+  titles: Partial<Record<Mode, string>>;
   /** What the address says for the modes that follow up a permit. */
   slugs?: Partial<Record<'renew' | 'modify', string>>;
   /** One definition serves all modes unless there is another one for stored requests. */
@@ -60,4 +60,6 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
     times?: readonly string[];
   };
   refusals?: readonly Refusal<Stored>[];
+  /** The code that tells the back office what is asked for, where the request carries one. */
+  actionNeeded?: Partial<Record<Mode, string | number>>;
 }

@@ -30,7 +30,7 @@ import type { RequestPage } from './request-page';
       <app-header-with-backarrow [title]="'forms.headers.applyRequest' | translate" />
     </ion-header>
     <ion-content>
-      <app-form-title [formTitle]="page.request.titles[page.mode()] ?? page.request.titles.new | translate" />
+      <app-form-title [formTitle]="page.title() | translate" />
       @if (page.phase() === 'loading') {
         <app-skeleton-loader type="form-with-banner" />
       } @else {

@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, inject, signal, viewChild } from '@angular/core';
+import { computed, DestroyRef, Directive, inject, signal, viewChild } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
@@ -6,11 +6,11 @@ import { catchError, defer, from, Observable, of, skip, Subject, takeUntil } fro
 import { AccountOrContactInfo } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
 import { RequestsClient } from '../../api/requests';
-import { CreateResult, DocumentType, UpdateResult } from '../../api/shared';
+import { CreateResult, DocumentType, OptionItem, UpdateResult } from '../../api/shared';
 import { ChoiceLists, ChoiceListService, renamed } from '../../forms/choice-lists.service';
 import { Definition, FormField, FormState, Model, row, text } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
-import { AppConstants } from '../../shell/app-constants';
+import { AppConstants, ServiceKey } from '../../shell/app-constants';
 import { AuthService } from '../../shell/auth.service';
 import { CommonService } from '../../shell/common.service';
 import { DialogService } from '../../shell/dialog/dialog.service';
@@ -45,7 +45,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   abstract readonly request: RequestDeclaration<Stored>;
 
+  protected readonly successTitle: string = 'successMessageTitle';
+  /** What the page is for when its address names no other mode. */
+  protected readonly firstMode: Mode = 'new';
   readonly mode = signal<Mode>('new');
+  readonly title = computed(() => this.request.titles[this.mode()] ?? '');
   readonly phase = signal<Phase>('loading');
   readonly form = signal(new FormGroup({}));
   readonly fields = signal<Definition>([]);
@@ -82,6 +86,16 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** A last question about a stored request; answers the reason against it, if there is one. */
   protected check(_stored: Stored): Observable<string | undefined> {
     return of(undefined);
+  }
+
+  /** The page's row in the table of services. */
+  protected surveyed(): ServiceKey {
+    return this.request.service;
+  }
+
+  /** Asks the person once more before a complete form is sent. */
+  protected async confirm(): Promise<boolean> {
+    return true;
   }
 
   /** What keeps a complete form from being sent: the key of its message. */
@@ -136,7 +150,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (number && type === 'preview' && titles.preview) return 'preview';
     if (type && type === slugs?.modify) return 'modify';
     if (type && type === slugs?.renew) return 'renew';
-    return 'new';
+    return this.firstMode;
   }
 
   private opensStored(): boolean {
@@ -175,6 +189,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.kinds = (await kinds) ?? this.kinds;
   }
 
+  choicesOf(key: string): OptionItem[] | undefined {
+    return this.lists[key];
+  }
+
   private fillLists(fields: Definition) {
     for (const [key, list] of Object.entries(this.lists)) this.formService.setDropdownValue(fields, key, list);
     this.formService.setFileUploadAttachmentConfigValues(fields, [...(this.request.files ?? [])], this.kinds);
@@ -202,7 +220,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   private draw(stored?: Stored) {
-    const { definitions, files = [] } = this.request;
+    const { definitions, files = [], actionNeeded } = this.request;
     const fields = ((this.opensStored() && definitions.stored) || definitions.new)();
     if (stored && !this.opensStored()) fields.unshift(row([this.numberField(true)]));
     this.fillLists(fields);
@@ -210,6 +228,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.show(fields, {
       ...Object.fromEntries(files.map((key) => [key, []])),
       ...(stored && this.modelOf(stored, fields)),
+      ...(actionNeeded && { actionNeeded: actionNeeded[this.mode()] }),
+      ...(stored && this.fromStored(stored)),
       ...this.prefilled,
       date: dayText(),
     });
@@ -225,7 +245,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Puts values into the drawn form. */
-  protected fill(values: Model) {
+  fill(values: Model) {
     this.model.update((model) => ({ ...model, ...values }));
   }
 
@@ -238,6 +258,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       returnForCorrection: mode === 'correction',
       renew: mode === 'renew',
       modify: mode === 'modify',
+      cancelation: mode === 'cancel',
       anonymous: !this.auth.contact.value,
     };
   }
@@ -302,7 +323,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       model[key] = [];
       this.formService.setAttachemnts(stored.documents?.[key], model[key], this.mode() !== 'correction');
     }
-    return { ...model, ...this.fromStored(stored) };
+    return model;
   }
 
   // --- sending
@@ -313,6 +334,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (this.form().invalid) return;
     const objection = this.objection() ?? (this.isUploading() && 'forms.notifications.attachment.errorMessageTitle');
     if (objection) return void this.commonService.showMessageBar(this.translate.instant(objection));
+
+    if (!(await this.confirm())) return;
 
     const body = this.bodyOf(this.model());
     this.commonService.showLoader = true;
@@ -325,13 +348,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   private async finish({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     await this.dialogs.message(
-      `${SUBMIT}.successMessageTitle`,
+      `${SUBMIT}.${this.successTitle}`,
       `${SUBMIT}.successMessageDetails`,
       { code: requestNumber },
       { workDays: workingDays ?? '' },
     );
     const corrected = this.mode() === 'correction';
-    const { Name: name, Code: code } = AppConstants.SERVICES[this.request.service];
+    const { Name: name, Code: code } = AppConstants.SERVICES[this.surveyed()];
     const isGlobal = !this.auth.isAuth.value;
     this.survey.openHappinessMeter({ name, code, isGlobal }, corrected, this.view()?.content());
     if (!corrected) this.start();

@@ -1,0 +1,92 @@
+import { inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable } from 'rxjs';
+import { OptionItem } from '../../api/shared';
+import { Model } from '../../forms/definition';
+import { CommonService } from '../../shell/common.service';
+import { DialogService } from '../../shell/dialog/dialog.service';
+import type { Mode } from './request-declaration';
+import type { RequestPage } from './request-page';
+
+export interface RowListDeclaration {
+  /** The list in the model. */
+  key: string;
+  /** The fields in which the next row is typed, and the captions under which the table shows them. */
+  cells: Record<string, string>;
+  least: number;
+  most?: number;
+  /** The keys of its messages: a row lacks something, there are too few or too many rows, remove this row? */
+  texts: { incomplete: string; count: string; remove: string };
+  /** Whether a row that is added now counts as new at the back office. */
+  isNew?: (mode: Mode) => boolean;
+  /** Deletes a stored row from a returned request. */
+  delete: (id: string) => Observable<unknown>;
+}
+
+/** Rows that belong to a request: board members, sponsors, employees. They are typed, listed and removed one by one. */
+export class RowList {
+  private readonly commonService = inject(CommonService);
+  private readonly dialogs = inject(DialogService);
+  private readonly translate = inject(TranslateService);
+  private count = 0;
+
+  constructor(
+    private readonly page: RequestPage,
+    readonly declaration: RowListDeclaration,
+  ) {}
+
+  get rows(): Model[] {
+    return this.page.model()[this.declaration.key] ?? [];
+  }
+
+  get editable(): boolean {
+    return this.page.mode() !== 'preview';
+  }
+
+  add() {
+    const { key, cells, texts, isNew } = this.declaration;
+    const names = Object.keys(cells);
+    const form = this.page.form();
+    if (names.some((name) => form.get(name)?.invalid)) return;
+    const entries = names.map((name) => [name, this.valueOf(name)]);
+    if (entries.some(([, value]) => !value)) return this.say(texts.incomplete);
+    const row = { id: this.count++, ...Object.fromEntries(entries), isNew: isNew?.(this.page.mode()) ?? true };
+    this.page.fill({ [key]: [...this.rows, row], ...Object.fromEntries(names.map((name) => [name, null])) });
+    names.forEach((name) => form.get(name)?.reset());
+    this.say('forms.validations.itemWasSuccessfulyAdded');
+  }
+
+  /** Removes a row after a question. Only a row that was read with a returned request exists at the back office. */
+  async remove(row: Model) {
+    const { key, texts } = this.declaration;
+    const title = 'forms.notifications.submit.removeItemMessageTitle';
+    if ((await this.dialogs.message(title, texts.remove, { confirm: true })) !== 'onConfirm') return;
+    const former = this.rows;
+    this.page.fill({ [key]: former.filter((other) => other !== row) });
+    const stored = (this.page.stored() as Model | undefined)?.[key] as Model[] | undefined;
+    if (this.page.mode() !== 'correction' || !stored?.includes(row)) return;
+    this.declaration.delete(row['id']).subscribe({
+      error: () => {
+        this.page.fill({ [key]: former.filter((other) => other === row || this.rows.includes(other)) });
+        this.dialogs.error();
+      },
+    });
+  }
+
+  /** Why the request cannot be sent with these rows. */
+  objection(): string | undefined {
+    const { least, most = Infinity, texts } = this.declaration;
+    return this.rows.length < least || this.rows.length > most ? texts.count : undefined;
+  }
+
+  /** What a field holds: a text that says something, or the chosen item of a wheel. */
+  private valueOf(name: string): unknown {
+    const value = this.page.model()[name];
+    if (typeof value === 'string' && !value.trim()) return undefined;
+    return this.page.choicesOf(name)?.find((item: OptionItem) => String(item.value) === String(value)) ?? value;
+  }
+
+  private say(key: string) {
+    this.commonService.showMessageBar(this.translate.instant(key));
+  }
+}
