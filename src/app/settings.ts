@@ -43,6 +43,8 @@ export const settings = {
     root: `${host}/identity-provider`,
     /** The department's client identifier for the token request after an identity sign-in. */
     clientId: '5E71A0C4-2B9D-4F83-96DA-7C1E08B4F2A5',
+    /** The department's client identifier at the provider, for sign-ins through the identity's own app. */
+    appClientId: 'crtre_diq_mobile',
     /** The address to which the provider returns after a sign-out. */
     portal: `${host}/portal/`,
     apiServer: `${host}/API`,

@@ -53,6 +53,13 @@ export class UpdateResult extends record({
 /** The query values that choose one page of a longer list. */
 export const page = ['pageIndex', 'pageSize'] as const;
 
+/** An answer without any member is none. */
+export const isEmpty = (answer: object | null | undefined): boolean => !answer || Object.keys(answer).length === 0;
+
+/** Whether the back office has taken over what was sent to it. */
+export const isAccepted = (answer: { isSuccess?: boolean } | null | undefined): boolean =>
+  !isEmpty(answer) && answer?.isSuccess !== false;
+
 /** The members with which every page of a longer list begins. */
 export const pagedList = <C extends RecordClass>(type: () => C) => ({
   items: recordList(type),

@@ -1,0 +1,62 @@
+import { Component, input, linkedSignal, output, signal, viewChild } from '@angular/core';
+import { FormGroup, FormGroupDirective } from '@angular/forms';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { alertCircle } from 'ionicons/icons';
+import { Definition, FormState, Model } from '../../forms/definition';
+import { FormFieldsModule } from '../../forms/form-fields.module';
+
+/**
+ * A form with its buttons, which stand in its content. It sends itself only when it is valid:
+ *
+ *     <app-account-form [fields]="fields.answer()" [model]="model()" (send)="submit()">
+ *       <ion-button type="submit">…</ion-button>
+ *     </app-account-form>
+ */
+@Component({
+  selector: 'app-account-form',
+  imports: [FormFieldsModule, IonIcon, TranslatePipe],
+  template: `
+    @if (fields(); as fields) {
+      <form [formGroup]="form()" (ngSubmit)="submit()">
+        <app-form [form]="form()" [fields]="fields" [model]="model()" [state]="state()" />
+        @if (submitted() && form().invalid) {
+          <p class="velmo-notice is-error" role="alert">
+            <ion-icon name="alert-circle" aria-hidden="true" />{{ 'forms.validations.formMissingFields' | translate }}
+          </p>
+        }
+        <ng-content />
+      </form>
+    }
+  `,
+})
+export class AccountFormComponent {
+  /** A new definition is drawn as a new form, over the same model. */
+  readonly fields = input<Definition>();
+  readonly model = input.required<Model>();
+  readonly state = input<FormState>({});
+  /** When fields are missing, a note below the form says so: after every submit, or only after one that was sent. */
+  readonly note = input<'always' | 'sent'>();
+  readonly send = output();
+
+  protected readonly form = linkedSignal({ source: this.fields, computation: () => new FormGroup({}) });
+  protected readonly submitted = signal(false);
+  private readonly directive = viewChild(FormGroupDirective);
+
+  constructor() {
+    addIcons({ alertCircle });
+  }
+
+  /** Empties the form, as if nobody had touched it. */
+  reset() {
+    this.submitted.set(false);
+    this.directive()?.resetForm();
+  }
+
+  protected submit() {
+    const { valid } = this.form();
+    if (this.note() === 'always' || (valid && this.note())) this.submitted.set(true);
+    if (valid) this.send.emit();
+  }
+}

@@ -1,0 +1,38 @@
+import { Component, input, output } from '@angular/core';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { arrowBack } from 'ionicons/icons';
+import { MiniLogoComponent } from '../../shell/chrome/mini-logo.component';
+
+/** The top of the pages that lead into an account: the way back, the department's mark, the heading. */
+@Component({
+  selector: 'app-account-top',
+  imports: [IonButton, IonIcon, MiniLogoComponent, TranslatePipe],
+  template: `
+    <div class="velmo-bar">
+      <ion-button fill="clear" [attr.aria-label]="'identity.backButton.title' | translate" (click)="back.emit()">
+        <ion-icon slot="icon-only" name="arrow-back" aria-hidden="true" />
+      </ion-button>
+      <app-mini-logo />
+    </div>
+    <h1>{{ heading() }}</h1>
+  `,
+  styles: `
+    .velmo-bar {
+      margin-inline: calc(-1 * var(--velmo-space-3));
+    }
+    h1 {
+      margin-block: var(--velmo-space-3) var(--velmo-space-5);
+      font-size: var(--velmo-text-xl);
+    }
+  `,
+})
+export class AccountTopComponent {
+  readonly heading = input.required<string>();
+  readonly back = output();
+
+  constructor() {
+    addIcons({ arrowBack });
+  }
+}

@@ -1,0 +1,194 @@
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+import { BrowserService, PageEvent } from '../device/browser.service';
+import { DeepLinkService } from '../device/deep-link.service';
+import { InstalledAppsService } from '../device/installed-apps.service';
+import { PlatformService } from '../device/platform.service';
+import { environment } from '../settings';
+import { CommonService } from '../shell/common.service';
+import { IdentityService } from './identity.service';
+
+const { origin } = new URL(environment.UAEPassURL);
+const PORTAL = `${environment.sharePages}authstate`;
+const APP = 'velmo://com.velmo.apps/';
+
+class OpenPage {
+  readonly events = new Subject<PageEvent>();
+  closed = false;
+
+  constructor(
+    readonly url: string,
+    readonly hidden: boolean,
+  ) {}
+
+  close() {
+    this.closed = true;
+  }
+
+  async loads(url: string) {
+    this.events.next({ type: 'loadstart', url });
+    await settled();
+  }
+}
+
+const settled = () => new Promise((resolve) => setImmediate(resolve));
+
+describe('The way to the national identity', () => {
+  let links: Subject<string>;
+  let pages: OpenPage[];
+  let given: string[];
+  let reached: unknown[][];
+  let loading: boolean;
+  let installed: boolean;
+  let stored: Record<string, unknown>;
+
+  const page = () => pages[pages.length - 1];
+
+  beforeEach(() => {
+    links = new Subject();
+    [pages, given, reached, loading, installed, stored] = [[], [], [], false, true, {}];
+    const browser = {
+      open(url: string, { hidden = false } = {}) {
+        pages.push(new OpenPage(url, hidden));
+        return page();
+      },
+      openInSystem: async (url: string) => void given.push(url),
+    };
+    const common = {
+      showLoadingScreen: () => (loading = true),
+      loadingChange: { next: (value: boolean) => (loading = value) },
+      setLocalStorage: (key: string, value: unknown) => (stored[key] = value),
+      openNextPage: (...target: unknown[]) => reached.push(target),
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: BrowserService, useValue: browser },
+        { provide: CommonService, useValue: common },
+        { provide: DeepLinkService, useValue: { links } },
+        { provide: InstalledAppsService, useValue: { isInstalled: async () => installed } },
+        { provide: PlatformService, useValue: { isIOS: () => false, isAndroid: () => true } },
+      ],
+    });
+  });
+
+  const signIn = async () => {
+    TestBed.inject(IdentityService).signIn();
+    await settled();
+  };
+
+  describe('without its app', () => {
+    beforeEach(() => {
+      installed = false;
+    });
+
+    it.each([
+      [`${PORTAL}?code=AB12&state=xyz`, { code: 'AB12' }],
+      [`${PORTAL}?state=xyz&code=a%3Db%3D`, { code: 'a=b=' }],
+      [`${PORTAL}?error=server_error&code=AB12`, { error: 'server_error' }],
+      [`${PORTAL}?state=xyz`, { error: 'access_denied' }],
+      [`${origin}/idshub/login?error=invalid_request`, { error: 'invalid_request' }],
+      [`${origin}/idshub/login?next=${encodeURIComponent(`${PORTAL}?code=AB12`)}`, undefined],
+      [`https://elsewhere.example/?to=${PORTAL}?code=AB12`, undefined],
+    ])('%s brings %o', async (address, answer) => {
+      await signIn();
+      await page().loads(address);
+      expect(reached).toEqual(answer ? [['/authstate', answer]] : []);
+      expect(page().closed).toBe(!!answer);
+    });
+
+    it('shows the page of the provider, without the overlay, until the person closes it', async () => {
+      await signIn();
+      expect(page()).toMatchObject({ url: environment.UAEPassURL, hidden: false });
+      expect(stored).toEqual({ uaepassLoading: 'isLoading', uaepassType: 'Portal' });
+      page().events.complete();
+      await settled();
+      expect([loading, reached]).toEqual([false, []]);
+    });
+  });
+
+  describe('with its app', () => {
+    const state = () => new URL(pages[0].url).searchParams.get('state');
+    const comeBack = async (address: string) => {
+      await signIn();
+      await page().loads('uaepass://digitalid?successurl=https://a&failureurl=https://b');
+      links.next(`velmo://com.velmo.apps?url=${address}`);
+      await settled();
+    };
+
+    it('hands the call of the provider to the app, which returns here', async () => {
+      await signIn();
+      expect(page().hidden).toBe(true);
+      expect(state()).toMatch(/^[a-z0-9]{15}$/);
+      expect(stored['uaepassType']).toBe('Mobile');
+      expect(loading).toBe(true);
+
+      await page().loads(`${origin}/idshub/authorize/next`);
+      expect(loading).toBe(true);
+      await page().loads('http://uaepass://digitalid?successurl=https%3A%2F%2Fa&failureurl=https%3A%2F%2Fb');
+
+      expect(given).toEqual([
+        'uaepass://digitalid?successurl=VELMO://com.velmo.apps?url=https%3A%2F%2Fa' +
+          '&failureurl=VELMO://com.velmo.apps?url=https%3A%2F%2Fb',
+      ]);
+      expect([page().closed, loading]).toEqual([true, false]);
+    });
+
+    it('takes the code only from the answer to its own question', async () => {
+      const answers = [
+        [() => `${APP}?code=AB12&state=${state()}`, { code: 'AB12' }],
+        [() => `${APP}?code=AB12&state=another`, { error: 'access_denied' }],
+        [() => `${APP}?code=AB12`, { error: 'access_denied' }],
+        [() => `${APP}?error=cancelled&state=${state()}`, { error: 'cancelled' }],
+        [() => `${origin}/idshub/failure?status=4`, { error: 'access_denied' }],
+      ] as const;
+      for (const [address, answer] of answers) {
+        [pages, reached] = [[], []];
+        await comeBack(`${origin}/idshub/success`);
+        await page().loads(`${origin}/idshub/success`);
+        expect([pages.length, loading, reached]).toEqual([2, true, []]);
+        await page().loads(address());
+        expect([loading, reached]).toEqual([false, [['/authstate', answer]]]);
+      }
+    });
+
+    it.each([
+      [`${origin}/success?a=1&b=2`, `${origin}/success?a=1&b=2`],
+      [encodeURIComponent(`${origin}/success?a=1&b=2`), `${origin}/success?a=1&b=2`],
+      ['https://elsewhere.example/success', undefined],
+      [`${origin}.elsewhere.example/`, undefined],
+      [`${origin}@elsewhere.example/`, undefined],
+      ['javascript:alert(1)', undefined],
+      ['%', undefined],
+    ])('a link with %s opens %s', async (address, opened) => {
+      await comeBack(address);
+      expect(pages[1]?.url).toBe(opened);
+      expect(loading).toBe(!!opened);
+    });
+
+    it('answers one link a sign-in, and none without one', async () => {
+      TestBed.inject(IdentityService);
+      links.next(`velmo://com.velmo.apps?url=${origin}/success`);
+      expect(pages).toEqual([]);
+      await comeBack(`${origin}/success`);
+      links.next(`velmo://com.velmo.apps?url=${origin}/success`);
+      expect(pages).toHaveLength(2);
+    });
+
+    it.each([
+      ['cannot be loaded', () => page().events.next({ type: 'loaderror', url: '' })],
+      ['is closed', () => page().events.complete()],
+      ['stands still for half a minute', () => vi.advanceTimersByTime(30_000)],
+    ])('takes the overlay down when the hidden page %s', async (_, end) => {
+      vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
+      await signIn();
+      vi.advanceTimersByTime(20_000);
+      await page().loads(`${origin}/next`);
+      vi.advanceTimersByTime(20_000);
+      expect(loading).toBe(true);
+      end();
+      await settled();
+      expect([page().closed, loading, given, reached]).toEqual([true, false, [], []]);
+      vi.useRealTimers();
+    });
+  });
+});

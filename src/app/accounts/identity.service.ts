@@ -1,0 +1,154 @@
+import { inject, Injectable } from '@angular/core';
+import { catchError, EMPTY, filter, firstValueFrom, map, takeWhile, timeout } from 'rxjs';
+import { BrowserService } from '../device/browser.service';
+import { DeepLinkService } from '../device/deep-link.service';
+import { InstalledAppsService } from '../device/installed-apps.service';
+import { PlatformService } from '../device/platform.service';
+import { environment, settings } from '../settings';
+import { CommonService } from '../shell/common.service';
+
+/** What the provider sends back. */
+export type IdentityAnswer = { code: string } | { error: string };
+
+/** Where the provider returns to: into this app, or to a page of the portal that the app then recognises. */
+const APP_ADDRESS = 'velmo://com.velmo.apps';
+const PORTAL_ADDRESS = `${environment.sharePages}authstate`;
+/** The identity's own app: what its addresses hold, and its name on an Android phone. */
+const IDENTITY_APP = 'uaepass://';
+const IDENTITY_PACKAGE = 'ae.uaepass.mainapp';
+/** How long a hidden page may go without opening the next one. */
+const PATIENCE = 30_000;
+
+/**
+ * The way to the national digital identity and back. A sign-in that begins here ends on the callback page, with a code
+ * or with the reason of a refusal; when the person gives it up, nothing follows.
+ *
+ * With the identity's app on the phone, a hidden page of the provider calls that app. The app comes back by a deep
+ * link, and a second hidden page brings the answer. Without the app, the provider's own page is shown.
+ */
+@Injectable({ providedIn: 'root' })
+export class IdentityService {
+  private readonly commonService = inject(CommonService);
+  private readonly browser = inject(BrowserService);
+  private readonly apps = inject(InstalledAppsService);
+  private readonly platform = inject(PlatformService);
+
+  /** Goes with the question and comes back with its answer. */
+  private state?: string;
+
+  constructor() {
+    inject(DeepLinkService).links.subscribe((link) => this.resume(link));
+  }
+
+  async signIn() {
+    const app = this.platform.isIOS() ? IDENTITY_APP : IDENTITY_PACKAGE;
+    const installed = await this.apps.isInstalled(app).catch(() => false);
+    this.commonService.setLocalStorage('uaepassLoading', 'isLoading');
+    this.commonService.setLocalStorage('uaepassType', installed ? 'Mobile' : 'Portal');
+    await (installed ? this.signInWithApp() : this.signInOnPage());
+  }
+
+  private async signInWithApp() {
+    this.state = randomState();
+    const call = await this.followHidden(authorizeAddress(this.state), (address) =>
+      address.includes(IDENTITY_APP) ? address : undefined,
+    );
+    if (call) this.browser.openInSystem(returningHere(call));
+  }
+
+  private async signInOnPage() {
+    const refusal = /error=(invalid_request|access_denied)/;
+    this.finish(await this.follow(environment.UAEPassURL, (address) => readAnswer(address, PORTAL_ADDRESS, refusal)));
+  }
+
+  /** Goes on where the identity's app has left off. */
+  private async resume(link: string) {
+    const address = providerAddress(link);
+    const state = this.state;
+    if (!address || !state) return;
+    this.state = undefined;
+    this.finish(await this.followHidden(address, (next) => readAnswer(next, APP_ADDRESS, /failure/, state)));
+  }
+
+  private finish(answer?: IdentityAnswer) {
+    if (answer) this.commonService.openNextPage('/authstate', answer);
+  }
+
+  /** The same out of sight, under the loading overlay; a page that fails or stands still ends it. */
+  private async followHidden<T>(url: string, read: (address: string) => T | undefined) {
+    this.commonService.showLoadingScreen();
+    const answer = await this.follow(url, read, true);
+    this.commonService.loadingChange.next(false);
+    return answer;
+  }
+
+  /** Opens a page until it leads to an address that `read` makes something of. */
+  private async follow<T>(url: string, read: (address: string) => T | undefined, hidden = false) {
+    const page = this.browser.open(url, { hidden });
+    const steps = hidden
+      ? page.events.pipe(
+          takeWhile(({ type }) => type === 'loadstart'),
+          timeout({ each: PATIENCE }),
+        )
+      : page.events.pipe(filter(({ type }) => type === 'loadstart'));
+    const answers = steps.pipe(
+      map((step) => read(step.url)),
+      filter((answer) => answer !== undefined),
+      catchError(() => EMPTY),
+    );
+    const answer = await firstValueFrom(answers, { defaultValue: undefined });
+    page.close();
+    return answer;
+  }
+}
+
+/** Fifteen letters and digits. */
+function randomState(): string {
+  const signs = 'abcdefghijkmnpqrstuvwxyz23456789';
+  return Array.from(crypto.getRandomValues(new Uint8Array(15)), (byte) => signs[byte % signs.length]).join('');
+}
+
+/** The provider's page for a sign-in with the identity's app. */
+function authorizeAddress(state: string): string {
+  const query = new URLSearchParams({
+    response_type: 'code',
+    client_id: settings.identityProvider.appClientId,
+    scope: 'urn:uae:digitalid:profile:general',
+    state,
+    redirect_uri: `${APP_ADDRESS}/`,
+    acr_values: 'urn:digitalid:authentication:flow:mobileondevice',
+  });
+  return `${environment.UAEPassURL.split('?')[0]}?${query}`;
+}
+
+/** The call of the identity's app, made so that the app comes back here with the provider's next address. */
+function returningHere(call: string): string {
+  return call
+    .replace(/(successurl=|failureurl=)/g, '$1VELMO://com.velmo.apps?url=')
+    .replace('http://uaepass', 'uaepass');
+}
+
+/** The address that a deep link carries, if it is the provider's: any app can send links. */
+function providerAddress(link: string): string | undefined {
+  const [, text = ''] = /url=(.*)/.exec(link) ?? [];
+  try {
+    const address = new URL(text.includes('://') ? text : decodeURIComponent(text));
+    return address.origin === new URL(environment.UAEPassURL).origin ? address.href : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/**
+ * What the provider answers with an address: a code, or the reason why there is none. An address on the way there,
+ * neither the one to return to nor one that tells of a refusal, holds no answer yet.
+ */
+function readAnswer(address: string, returnTo: string, refusal: RegExp, state?: string): IdentityAnswer | undefined {
+  const returned = address.toLowerCase().startsWith(returnTo.toLowerCase());
+  if (!returned && !refusal.test(address)) return undefined;
+  const values = new URLSearchParams(address.split(/[?#]/)[1]);
+  const code = values.get('code');
+  const error = values.get('error');
+  const expected = returned && (!state || values.get('state') === state);
+  return code && !error && expected ? { code } : { error: error || 'access_denied' };
+}

@@ -1,0 +1,140 @@
+import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, RouterLink, Routes } from '@angular/router';
+import { IonButton, IonContent, IonIcon, IonRouterLink, IonRouterLinkWithHref } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { fingerPrintOutline, informationCircle } from 'ionicons/icons';
+import { AuthClient, AuthOtpRequest, LoginRequest, TokenResult } from '../../api/auth';
+import { isAccepted, isEmpty } from '../../api/shared';
+import { AuthService } from '../../shell/auth.service';
+import { AccountFormComponent } from '../account-form/account-form.component';
+import { AccountPage } from '../account-form/account-page';
+import { AccountTopComponent } from '../account-form/account-top.component';
+import { waitingProfile } from '../identity-profile';
+import { IdentityService } from '../identity.service';
+
+const ACTIVE = 0;
+/** Why a right password does not open an account yet, by the account's status. */
+const NOT_YET: Record<number, string> = {
+  1: 'forms.notifications.submit.errorAccountNotConfirmed',
+  2: 'forms.notifications.submit.errorAccountNotApproved',
+  3: 'forms.notifications.submit.errorAccountNotConfirmed',
+};
+
+const CODE_ACCEPTED = '200';
+const CODE_REFUSED: Record<string, string> = {
+  '4': 'forms.notifications.submit.OTPExpired',
+  '5': 'forms.notifications.submit.wrongOTPExpired',
+};
+
+/**
+ * The door into an account: with a password and a one-time code, or with the national digital identity.
+ *
+ * It also links an identity to an account. The identity then stands for the one-time code.
+ */
+@Component({
+  selector: 'app-sign-in',
+  imports: [
+    AccountFormComponent,
+    AccountTopComponent,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonRouterLink,
+    IonRouterLinkWithHref,
+    RouterLink,
+    TranslatePipe,
+  ],
+  templateUrl: './sign-in.page.html',
+  styleUrl: './sign-in.page.css',
+})
+export class SignInPage extends AccountPage {
+  private readonly authClient = inject(AuthClient);
+  private readonly authService = inject(AuthService);
+  private readonly identity = inject(IdentityService);
+  private readonly router = inject(Router);
+
+  protected readonly formName = 'login-form';
+  /** The page that opens after the sign-in. */
+  readonly paramSource = signal('');
+  readonly linksIdentity = signal(false);
+  readonly isPhone = this.commonService.isAndroidPlatform() || this.commonService.isIOSPlatform();
+
+  constructor() {
+    super();
+    addIcons({ fingerPrintOutline, informationCircle });
+    inject(ActivatedRoute)
+      .queryParamMap.pipe(takeUntilDestroyed())
+      .subscribe((values) => this.paramSource.set(values.get('Source') ?? ''));
+  }
+
+  override ionViewWillEnter() {
+    const { commonService } = this;
+    if (commonService.getLocalStorage('uaepassLoading')) this.authService.UAEPassLogoutSiginPage();
+    this.linksIdentity.set(this.router.url === '/sign-in-uaepass');
+    if (this.linksIdentity()) this.paramSource.set(commonService.getLocalStorage('uaepassSource') ?? '');
+    else commonService.removeLocalStorageKey('uaepassSource');
+    super.ionViewWillEnter();
+    this.endLoading();
+  }
+
+  override ionViewWillLeave() {
+    super.ionViewWillLeave();
+    this.endLoading();
+  }
+
+  navigateBack() {
+    if (this.linksIdentity()) this.authService.logout();
+    else this.commonService.openNextPage('/home');
+  }
+
+  async submit() {
+    const { userName, password } = this.model();
+    const uuid = this.linksIdentity() ? waitingProfile.get()?.uuid : undefined;
+    const answer = await this.ask(this.authClient.login(new LoginRequest({ userName, password, uuid })));
+    if (answer !== undefined && isEmpty(answer)) return;
+    if (answer?.user_Status !== ACTIVE) {
+      await this.dialogs.error(NOT_YET[answer?.user_Status ?? -1] ?? 'forms.notifications.submit.errorAccountNotExist');
+      this.resetForm();
+    } else if (uuid) {
+      waitingProfile.remove();
+      this.enter(answer);
+    } else if (await this.checkOtp(userName)) this.enter(answer);
+  }
+
+  /** Has a one-time code sent to the account's owner and asks for it. */
+  private async checkOtp(email: string): Promise<boolean> {
+    const sent = await this.ask(this.authClient.createOTP({ email, otp: null }));
+    if (isEmpty(sent)) return false;
+    if (!isAccepted(sent)) {
+      await this.dialogs.error();
+      return false;
+    }
+    const otp = await this.dialogs.askForCode();
+    if (!otp) return false;
+    const answer = await this.ask(this.authClient.getOtpByEmail(new AuthOtpRequest({ email, otp })));
+    const id = String(answer?.messageId);
+    if (id in CODE_REFUSED) await this.dialogs.error(CODE_REFUSED[id]);
+    return id === CODE_ACCEPTED;
+  }
+
+  private enter({ access_Token, token_Type, expires_In }: TokenResult) {
+    this.resetForm();
+    this.commonService.showLoader = true;
+    this.authService.handleAuthentication(access_Token ?? '', token_Type ?? '', expires_In ?? 0, this.paramSource());
+    this.commonService.showLoader = false;
+  }
+
+  lognInUsingEmirateId() {
+    if (this.paramSource()) this.commonService.setLocalStorage('uaepassSource', this.paramSource());
+    this.identity.signIn();
+  }
+
+  private endLoading() {
+    this.commonService.loadingChange.next(false);
+    this.commonService.showLoader = false;
+  }
+}
+
+export const SignInPageModule: Routes = [{ path: '', component: SignInPage }];

@@ -1,0 +1,118 @@
+import { Component, inject, signal } from '@angular/core';
+import { Router, Routes } from '@angular/router';
+import { IonContent, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { map, Observable, Subscription, switchMap } from 'rxjs';
+import { AuthClient } from '../../api/auth';
+import { AuthService } from '../../shell/auth.service';
+import { CommonService } from '../../shell/common.service';
+import { DialogService } from '../../shell/dialog/dialog.service';
+import { IdentityProfile, waitingProfile } from '../identity-profile';
+
+/**
+ * Where a sign-in with the national digital identity comes back, with a code or an error. The code names a person; the
+ * person's account opens, or waits to be linked or registered.
+ */
+@Component({
+  selector: 'app-uaepass-page',
+  imports: [IonContent, IonSpinner, TranslatePipe],
+  template: `
+    <ion-content>
+      <div class="velmo-empty" role="status">
+        @if (isLoading()) {
+          <ion-spinner aria-hidden="true" />
+        }
+        <p>{{ 'uaepass.text' | translate }}</p>
+      </div>
+    </ion-content>
+  `,
+  styles: '.velmo-empty { align-content: center; min-height: 80vh; }',
+})
+export class UaepassPagePage {
+  private readonly router = inject(Router);
+  private readonly authClient = inject(AuthClient);
+  private readonly authService = inject(AuthService);
+  private readonly commonService = inject(CommonService);
+  private readonly dialogs = inject(DialogService);
+
+  readonly isLoading = signal(true);
+  private running = Subscription.EMPTY;
+
+  ionViewWillEnter() {
+    const { code, error } = this.router.parseUrl(this.router.url).queryParams;
+    if (code) this.obtainingAccessToken(code);
+    else if (error) {
+      this.commonService.removeLocalStorageKey('uaepassSource');
+      this.commonService.removeLocalStorageKey('uaepassLoading');
+      this.showDialog('generic-error.title', 'generic-error.uaepasscanceled');
+    }
+  }
+
+  ionViewWillLeave() {
+    this.running.unsubscribe();
+  }
+
+  private obtainingAccessToken(code: string) {
+    this.isLoading.set(true);
+    this.running = this.readProfile(code).subscribe({
+      next: (profile) => this.obtainAccessTokenFromVELMO(profile),
+      error: () => this.showDialog('generic-error.title', 'generic-error.text'),
+    });
+  }
+
+  /** The person whom the provider's code stands for; a code that names nobody fails. */
+  private readProfile(code: string): Observable<IdentityProfile> {
+    return this.authClient.loginByUaePass({ code }).pipe(
+      switchMap((token) => this.authClient.obtainAuthenticatedUserInfo(token?.access_Token)),
+      map((person) => {
+        if (!person?.uuid) throw new Error('The identity provider names nobody.');
+        return new IdentityProfile({ ...person, nationality: person.nationalityEN });
+      }),
+    );
+  }
+
+  private obtainAccessTokenFromVELMO(profile: IdentityProfile) {
+    const person = this.commonService.getLoginUserInfoObject(profile);
+    this.running = this.authService.loginUsingUAEPass(person).subscribe({
+      next: (answer) => {
+        this.end();
+        if (!answer?.access_Token) return this.showDialogConfirmation(profile);
+        waitingProfile.remove();
+        this.commonService.setLocalStorage('loggedInByUAEPASS', 'true');
+        return this.commonService.openNextPage('/dashboard');
+      },
+      error: () => {
+        this.end();
+        this.showDialog('error.label', 'error.invalid-token-or-expired-or-not-verified');
+      },
+    });
+  }
+
+  private end() {
+    this.isLoading.set(false);
+    this.commonService.removeLocalStorageKey('uaepassLoading');
+  }
+
+  /** Asks what to do with an identity that no account carries. */
+  private async showDialogConfirmation(profile: IdentityProfile) {
+    waitingProfile.set(profile);
+    const hasAccount = await this.showMessage('uaepass.message.header', 'uaepass.message.message-body', {
+      confirm: true,
+    });
+    this.commonService.openNextPage(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
+  }
+
+  private async showDialog(title: string, message: string) {
+    await this.showMessage(title, message, { error: true });
+    this.commonService.openNextPage('/home');
+  }
+
+  private async showMessage(title: string, message: string, flags: { confirm?: boolean; error?: boolean }) {
+    this.isLoading.set(false);
+    const result = await this.dialogs.message(title, message, flags);
+    this.commonService.removeLocalStorageKey('uaepassType');
+    return result;
+  }
+}
+
+export const UaepassPagePageModule: Routes = [{ path: '', component: UaepassPagePage }];
