@@ -36,7 +36,7 @@ export interface FileAnswer {
 
 export type PathValue = string | number | boolean | null | undefined;
 
-export interface Operation<Args extends unknown[] = unknown[], T = unknown> {
+export interface Operation<Args extends unknown[] = unknown[], T = unknown, Names extends string = string> {
   readonly method: 'GET' | 'POST' | 'PUT' | 'DELETE';
   readonly path: string;
   readonly query: readonly string[];
@@ -48,6 +48,8 @@ export interface Operation<Args extends unknown[] = unknown[], T = unknown> {
   readonly result: Result<T>;
   /** Only for the compiler. */
   readonly args?: Args;
+  /** Only for the compiler: the names of the path and query values. */
+  readonly names?: Names;
 }
 
 interface OperationOptions {
@@ -64,6 +66,7 @@ type Repeat<Names, Value> = { [I in keyof Names]: Value };
 type PathNames<P extends string> = P extends `${string}{${infer Name}}${infer Rest}` ? [Name, ...PathNames<Rest>] : [];
 type QueryNames<O, K extends string> = O extends { [P in K]: infer Q extends readonly unknown[] } ? [...Q] : [];
 type BodyArgs<O, Default> = O extends { body: false } ? [] : O extends { body: unknown } ? [body: unknown] : Default;
+type ValueNames<P extends string, O> = (PathNames<P> | QueryNames<O, 'query'> | QueryNames<O, 'optionalQuery'>)[number];
 type Arguments<P extends string, O, Body extends unknown[]> = [
   ...Repeat<PathNames<P>, PathValue>,
   ...Repeat<QueryNames<O, 'query'>, PathValue>,
@@ -81,7 +84,7 @@ const operation =
     path: P,
     result: R,
     options?: O,
-  ): Operation<Arguments<P, O, BodyArgs<O, DefaultBody>>, ResultOf<R>> => ({
+  ): Operation<Arguments<P, O, BodyArgs<O, DefaultBody>>, ResultOf<R>, ValueNames<P, O>> => ({
     method,
     path,
     query: options?.query ?? [],

@@ -1,0 +1,80 @@
+import type { ClientClass, Operation, RecordBase } from '../src/app/api/core';
+import type { Account } from './data/people';
+import type { Office } from './office';
+import type { Service } from './requests';
+import type { Language, Text } from './text';
+
+/** What a call brings to its controller. */
+export interface Call<Names extends string = string> {
+  office: Office;
+  /** The path and query values, decoded; a query value that was not sent is undefined. */
+  values: Record<Names, string>;
+  body: Record<string, unknown>;
+  language: Language;
+  /** The account whose token the call carries, if any. */
+  account?: Account;
+  /** The same account; without a valid token the call ends here with status 401. */
+  readonly signedIn: Account;
+  /** The address of this server. */
+  host: string;
+}
+
+/** Ends a call with a status other than 200. */
+export class Failure extends Error {
+  constructor(readonly status: number) {
+    super(`status ${status}`);
+  }
+}
+
+/** A file as the whole answer. */
+export interface FileReply {
+  fileName: string;
+  content: Buffer;
+}
+
+/** A record as the office keeps it. */
+export type Entry<T> = { [K in Exclude<keyof T, keyof RecordBase>]?: Answer<T[K]> };
+
+/**
+ * What a controller may say for a record: any of its members, texts in both languages, and for choices and documents just
+ * their values and identifiers (`answer.ts`).
+ */
+export type Answer<T> = T extends RecordBase
+  ? Entry<T> | string | number
+  : T extends { data: Blob }
+    ? FileReply
+    : T extends Date
+      ? Date | string
+      : T extends string
+        ? T | Text
+        : T extends (infer Item)[]
+          ? Answer<Item>[]
+          : T extends object
+            ? { [K in keyof T]: Answer<T[K]> } | string[]
+            : T;
+
+type Handler<O> =
+  O extends Operation<infer _, infer T, infer Names>
+    ? (call: Call<Names>) => Answer<T> | null | undefined | void
+    : never;
+
+export interface Controller {
+  readonly name: string;
+  readonly operations: Readonly<Record<string, Operation>>;
+  readonly handlers: Readonly<Record<string, ((call: Call) => unknown) | undefined>>;
+  /** The entity whose option sets name the choices of its answers. */
+  readonly entity?: string;
+  /** The kind of request that it keeps, and what its known requests say. */
+  readonly service?: Service;
+  readonly sample?: Record<string, unknown>;
+}
+
+/** A controller: the client's own table, and what the office does for each of its operations. */
+export const controller = <O extends Record<string, Operation>>(
+  client: ClientClass<O>,
+  handlers: { [K in keyof O]?: Handler<O[K]> },
+): Controller => ({
+  name: (client as unknown as { name: string }).name,
+  operations: client.operations,
+  handlers: handlers as Controller['handlers'],
+});

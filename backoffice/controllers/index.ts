@@ -1,0 +1,32 @@
+import type { Controller } from '../call';
+import { authController } from './auth';
+import { requestsController, requestTargetsController, subRequestsController } from './catalogue';
+import { documentsController } from './documents';
+import { identityController } from './identity';
+import { lookupsController } from './lookups';
+import {
+  dynamicController,
+  happinessMeterController,
+  portalContentController,
+  ramadanRatingController,
+} from './portal';
+import { anonymousRequestController, casesController } from './tracking';
+
+/** The controllers by the address under which they are served. */
+export const controllers: Record<string, Controller[]> = {
+  '/API': [
+    authController,
+    lookupsController,
+    documentsController,
+    requestTargetsController,
+    requestsController,
+    subRequestsController,
+    anonymousRequestController,
+    casesController,
+    portalContentController,
+    dynamicController,
+    happinessMeterController,
+    ramadanRatingController,
+  ],
+  '/Identity': [identityController],
+};

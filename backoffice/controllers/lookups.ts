@@ -1,0 +1,86 @@
+import { LookupsClient } from '../../src/app/api/lookups';
+import { controller, type Call } from '../call';
+import { optionSets } from '../data/choices';
+import { mosques, recordLists, regions } from '../data/records';
+import { identifier, type Choice } from '../text';
+
+/** The label's language goes by the field that the question names, else by the call. */
+const asked = ({ body, language }: Call): { value: string | number; label: string }[] => {
+  const field = String(body['englishField']);
+  const words = field.includes('arabic') ? 'ar' : field.includes('english') ? 'en' : language;
+  return (recordLists[String(body['entityName'])] ?? []).map(({ value, label }) => ({ value, label: label[words] }));
+};
+
+const ofRegion = (region: string): Choice[] => mosques.filter((mosque) => mosque.region.value === region);
+
+export const lookupsController = controller(LookupsClient, {
+  getLookups: asked,
+  getEntityNameAndId: asked,
+  getApproveCharity: asked,
+  getApproveEmployee: asked,
+  getAllTranslatedOptionSetByEntityName: ({ values }) =>
+    Object.entries(optionSets[values.entityName] ?? {}).map(([fieldName, dropdownValues]) => ({
+      fieldName,
+      dropdownValues,
+    })),
+  getMultiSelectOptionSets: ({ values }) => optionSets[values.entityName]?.[values.columnName] ?? [],
+
+  getAllRegion: () => regions,
+  getMosquesByRegionId: ({ values }) => ofRegion(values.regionId),
+  getMosquesByRegionIdandIncludeQuranMemoizations: ({ values }) => ofRegion(values.regionId),
+  getMosquesForRamadan: () => mosques,
+  getMosquesById({ values }) {
+    const mosque = mosques.find(({ value }) => value === values.id);
+    if (!mosque) return {};
+    return {
+      id: String(mosque.value),
+      englishName: mosque.label.en,
+      arabicName: mosque.label.ar,
+      region: mosque.region,
+      address: mosque.region.label,
+      type: mosque.type,
+      underConstruction: false,
+      plotNumber: mosque.plot,
+    };
+  },
+
+  getContactLookups: ({ office }) =>
+    office.accounts
+      .map(({ contact, loggedInUser }) => contact ?? loggedInUser)
+      .filter((person) => person !== undefined)
+      .map((person) => ({ value: person.id, label: `${person.firstName} ${person.lastName}` })),
+  getcontactById({ office, values }) {
+    const person = office.accounts
+      .map(({ contact, loggedInUser }) => contact ?? loggedInUser)
+      .find((one) => one?.id === values.id);
+    if (!person) return {};
+    const fullName = `${person.firstName} ${person.lastName}`;
+    return { ...person, contactId: person.id, email: person.emailAddress, phoneNumber: person.mobileNumber, fullName };
+  },
+  getAccountById({ office, values }) {
+    const organization = office.accounts.find((account) => account.organization?.id === values.id)?.organization;
+    if (!organization) return {};
+    const { id, name, nameEnglish, addressInUae, authorMobileNumber, website } = organization;
+    return {
+      id,
+      accountNameAR: name,
+      accountNameEN: nameEnglish,
+      address: addressInUae,
+      phone: authorMobileNumber,
+      website,
+    };
+  },
+  getContactByAccountId: ({ office, values }) =>
+    (office.accounts.find(({ organization }) => organization?.id === values.accountId)?.members ?? []).map(
+      (person) => ({
+        value: person.id,
+        label: `${person.firstName} ${person.lastName}`,
+      }),
+    ),
+
+  getFatwaClassificationByType: () => [],
+  getMinorFatwaByMajorClassification: () => [],
+  getCityByCountryId: () => [],
+  getCompetitionSubCategoriesByCategoryId: ({ values }) =>
+    recordLists[`subcategories/${identifier(values.categoryId)}`] ?? [],
+});

@@ -1,0 +1,80 @@
+import { randomUUID } from 'node:crypto';
+import type { ClientClass, Operation, RecordClass } from '../../src/app/api/core';
+import { CreateResult, UpdateResult } from '../../src/app/api/shared';
+import { controller, Failure, type Call, type Controller } from '../call';
+import { detail, type Service, type StoredRequest } from '../requests';
+
+const accepted = ({ id, number, service }: StoredRequest) => ({
+  guid: id,
+  isSuccess: true,
+  requestNumber: number,
+  workingDays: service.workingDays,
+});
+
+/** Rows that the form added carry its own counter: they get identifiers, by which they are removed later. */
+function withIdentifiers(body: Record<string, unknown>, type?: RecordClass) {
+  const rows = Object.entries(type?.members ?? {}).filter(([, { record }]) => record && 'id' in record().members);
+  const named = rows
+    .filter(([name]) => Array.isArray(body[name]))
+    .map(([name]) => [
+      name,
+      (body[name] as { id?: unknown }[]).map((row) => ({
+        ...row,
+        id: typeof row.id === 'string' ? row.id : randomUUID(),
+      })),
+    ]);
+  return { ...body, ...Object.fromEntries(named) };
+}
+
+/** What an operation of a request controller does can be told from its line in the client's table. */
+function handlerOf(operation: Operation, service: Service, type?: RecordClass) {
+  const { method, path, result } = operation;
+  if (path.endsWith('/{number}/{type}'))
+    return ({ office, values }: Call) => {
+      const request = office.requests.find(service, values['number'], values['type']);
+      return request ? detail(request) : { isFound: false };
+    };
+  if (path.endsWith('/getiscancelapproved/{id}'))
+    return ({ office, values }: Call) => {
+      const cancellation = office.requests.cancellation(values['id']);
+      const isFound = cancellation !== undefined && cancellation.state !== 'returned';
+      return { isFound, isCancelApproved: cancellation?.state === 'approved' };
+    };
+  if (method === 'GET' && path.endsWith('/{id}') && result.record === type)
+    return ({ office, values }: Call) => {
+      const request = office.requests.all.find(({ id }) => id === values['id']);
+      return request ? detail(request) : { isFound: false };
+    };
+  if (method === 'DELETE') return ({ office, values }: Call) => office.requests.removeRow(values['id']);
+  if (method === 'POST' && result.record === CreateResult)
+    return ({ office, body, account }: Call) =>
+      accepted(office.requests.create(service, withIdentifiers(body, type), account));
+  if (method === 'POST' && result.record === UpdateResult && path.endsWith('}'))
+    return ({ office, body, values }: Call) => {
+      const request = office.requests.byNumber(Object.values(values)[0]);
+      if (!request) throw new Failure(404);
+      office.requests.review(request, withIdentifiers(body, type));
+      return accepted(request);
+    };
+  return undefined;
+}
+
+/**
+ * The controller of a kind of request: it keeps what is sent and reads it back as the client's own detail record.
+ * `sample` is what its known requests say; `more` serves what only this controller does.
+ */
+export function requestController<O extends Record<string, Operation>>(
+  client: ClientClass<O>,
+  service: Service,
+  { sample, more }: { sample?: Record<string, unknown>; more?: Parameters<typeof controller<O>>[1] } = {},
+): Controller {
+  const rows = Object.entries(client.operations);
+  const type = rows.find(([, { path }]) => path.endsWith('/{number}/{type}'))?.[1].result.record;
+  const handlers = Object.fromEntries(rows.map(([name, operation]) => [name, handlerOf(operation, service, type)]));
+  return {
+    ...controller(client, { ...handlers, ...more } as typeof more & object),
+    entity: service.entity,
+    service,
+    sample,
+  };
+}

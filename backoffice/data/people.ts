@@ -1,0 +1,148 @@
+import type { ContactInfo, OrganizationInfo } from '../../src/app/api/auth';
+import type { Entry } from '../call';
+import { identifier } from '../text';
+import { nationality } from './nationalities';
+
+export type Person = Omit<Entry<ContactInfo>, 'id'> & { id: string };
+export type Organization = Omit<Entry<OrganizationInfo>, 'id' | 'documents'> & { id: string; documents?: string[] };
+
+export interface Account {
+  email: string;
+  password: string;
+  /** 0: active, 1: the e-mail address is not confirmed yet, 2: not approved yet. */
+  status: number;
+  registrationType: number;
+  role: number;
+  accountType?: string;
+  /** The national identity that is linked to the account. */
+  uuid?: string;
+  registeredByIdentity?: boolean;
+  /** An individual, or the person who acts for an organisation. */
+  contact?: Person;
+  loggedInUser?: Person;
+  organization?: Organization;
+  members: Person[];
+}
+
+export const password = 'Velmo@2025';
+
+let count = 0;
+
+const person = (email: string, firstName: string, lastName: string, more: Partial<Person> = {}): Person => ({
+  id: identifier('contact', email),
+  emailAddress: email,
+  firstName,
+  lastName,
+  idNumber: `784-1985-${String(1234567 + ++count * 1111)}-${count % 10}`,
+  mobileNumber: `05${String(1234567 + count * 10101).padStart(8, '0')}`,
+  homeNumber: `04${String(3210000 + count).padStart(8, '0')}`,
+  address: 'حي النخيل، شارع 12',
+  postOfficeBox: '1134',
+  nationality: nationality('ARE'),
+  gender: 266990000,
+  maritalStatus: 266990001,
+  preferredLanguage: 266990000,
+  education: 266990003,
+  dateOfBirth: '1985-04-12T08:00:00.000Z',
+  age: 40,
+  isDonor: false,
+  ...more,
+});
+
+const individual = (email: string, firstName: string, lastName: string, more: Partial<Person> = {}): Account => ({
+  email,
+  password,
+  status: 0,
+  registrationType: 266990000,
+  role: 266990005,
+  accountType: '6',
+  uuid: identifier('identity', email),
+  contact: person(email, firstName, lastName, more),
+  members: [],
+});
+
+const organisation = (
+  email: string,
+  role: number,
+  name: string,
+  nameEnglish: string,
+  [firstName, lastName]: [string, string],
+  accountType: string | undefined = '5',
+): Account => {
+  const loggedInUser = person(email, firstName, lastName, { jobTitle: 'مدير', contactRole: accountType ?? '4' });
+  const member = (name: string, family: string, contactRole: string) =>
+    person(`${identifier(email, name).slice(0, 6)}@demo.velmo`, name, family, { contactRole });
+  return {
+    email,
+    password,
+    status: 0,
+    registrationType: 266990001,
+    role,
+    accountType,
+    loggedInUser,
+    organization: {
+      id: identifier('account', email),
+      organizationType: role === 266990006 ? 266990004 : role,
+      name,
+      nameEnglish,
+      department: `${name}-الشؤون الإدارية`,
+      addressInUae: 'المرسى',
+      city: 'كارسا',
+      website: 'https://example.org',
+      authorId: loggedInUser.id,
+      authorName: `${firstName} ${lastName}`,
+      authorFirstName: firstName,
+      authorLastName: lastName,
+      authorMobileNumber: loggedInUser.mobileNumber,
+      authorNationality: nationality('ARE'),
+      administratorId: identifier('administrator', email),
+      administratorName: 'مريم الكعبي',
+      administratorFirstName: 'مريم',
+      administratorLastName: 'الكعبي',
+      administratorEmail: `admin.${email}`,
+      administratorMobileNumber: '0509876543',
+      administratorNationality: nationality('ARE'),
+      gender: 266990000,
+      maritalStatus: 266990001,
+      dateOfBirth: '1979-01-20T08:00:00.000Z',
+    },
+    members: [loggedInUser, member('مريم', 'الكعبي', '4'), member('خالد', 'النعيمي', '2')],
+  };
+};
+
+/** The accounts that everybody can sign in with; a test names them by their keys. */
+export const people = () => {
+  count = 0;
+  const charity = organisation('charity@demo.velmo', 266990000, 'جمعية الواحة الخيرية', 'Al Waha Charity', [
+    'سالم',
+    'الشامسي',
+  ]);
+  const { organization, members } = charity;
+  const member = organisation('member@demo.velmo', 266990000, '', '', ['ليلى', 'الزعابي'], '4');
+  members.push(member.loggedInUser!);
+  return {
+    individual: individual('individual@demo.velmo', 'أحمد', 'المنصوري'),
+    donor: individual('donor@demo.velmo', 'فاطمة', 'الهاشمي', { isDonor: true, gender: 266990001 }),
+    charity,
+    institute: organisation('institute@demo.velmo', 266990001, 'معهد الفنار الإسلامي', 'Al Fanar Islamic Institute', [
+      'يوسف',
+      'المهيري',
+    ]),
+    centre: organisation('centre@demo.velmo', 266990002, 'مركز السدرة لتحفيظ القرآن', 'Al Sidra Memorization Centre', [
+      'عائشة',
+      'السويدي',
+    ]),
+    official: organisation('official@demo.velmo', 266990003, 'هيئة المرسى', 'Al Marsa Authority', ['حمد', 'الفلاسي']),
+    other: organisation('other@demo.velmo', 266990004, 'شركة الروابي', 'Al Rawabi Company', ['ناصر', 'البلوشي']),
+    special: organisation('special@demo.velmo', 266990006, 'لجنة الزكاة', 'Zakat Committee', ['راشد', 'الكتبي']),
+    /** Belongs to the charity, but does not administer it. */
+    member: { ...member, organization, members },
+    unconfirmed: { ...individual('unconfirmed@demo.velmo', 'عمر', 'الحمادي'), status: 1 },
+    unapproved: {
+      ...organisation('unapproved@demo.velmo', 266990000, 'جمعية التلال', 'Al Tilal Charity', ['هند', 'المري']),
+      status: 2,
+    },
+  } satisfies Record<string, Account>;
+};
+
+export type AccountName = keyof ReturnType<typeof people>;

@@ -1,0 +1,112 @@
+import { choices, identifier, t } from '../text';
+import { pictureUrl } from './pictures';
+
+export const banners = [
+  {
+    content: t(
+      'خدمات الدائرة بين يديك: قدّم طلبك وتابعه من أي مكان',
+      'The department’s services at hand: apply and follow your request from anywhere',
+    ),
+    imageTitle: t('الخدمات الإلكترونية', 'E-services'),
+    imageUrl: pictureUrl('document'),
+  },
+  {
+    content: t(
+      'سجّل في حلقات تحفيظ القرآن الكريم في مراكز تولفان',
+      'Join the Quran memorization circles at the Tolvane centres',
+    ),
+    imageTitle: t('مراكز تولفان', 'Tolvane centres'),
+    imageUrl: pictureUrl('book'),
+  },
+  {
+    content: t('تبرّع لمسجد في منطقتك', 'Donate to a mosque in your region'),
+    imageTitle: t('التبرع للمساجد', 'Donations to mosques'),
+    imageUrl: pictureUrl('mosque'),
+  },
+].map((banner, index) => ({
+  contentId: identifier('banner', String(index)),
+  contentType: 1,
+  itemId: index + 1,
+  ...banner,
+}));
+
+export const copyrights = [
+  {
+    id: identifier('copyrights', '1'),
+    title: t('حقوق النشر', 'Copyright'),
+    description: t(
+      '<p>جميع محتويات هذا التطبيق ملك لدائرة فيلمو، ولا يجوز نسخها أو إعادة نشرها لأغراض تجارية دون موافقة خطية.</p>',
+      '<p>All contents of this app belong to the Velmo Department. They may not be copied or republished for commercial purposes without written consent.</p>',
+    ),
+  },
+  {
+    id: identifier('copyrights', '2'),
+    title: t('البيانات الشخصية', 'Personal data'),
+    description: t(
+      '<ul><li>نستخدم بياناتك لمعالجة طلباتك فقط.</li><li>لا نشاركها إلا مع الجهات المعنية بالطلب.</li></ul>',
+      '<ul><li>We use your data only to process your requests.</li><li>We share it only with the parties that a request concerns.</li></ul>',
+    ),
+  },
+];
+
+export const policy = [
+  {
+    title: t('استخدام التطبيق', 'Using the app'),
+    descriptions: [
+      t('باستخدامك التطبيق فإنك توافق على هذه الشروط.', 'By using the app you accept these terms.'),
+      t('يتحمل المستخدم مسؤولية صحة البيانات التي يقدمها.', 'Users are responsible for the data that they submit.'),
+    ],
+  },
+  {
+    title: t('الحساب وكلمة المرور', 'Account and password'),
+    descriptions: [
+      t('حافظ على سرية كلمة المرور ورمز التحقق.', 'Keep your password and one-time codes to yourself.'),
+      t(
+        'أبلغ الدائرة فوراً عن أي استخدام غير مصرح به لحسابك.',
+        'Tell the department at once when somebody else uses your account.',
+      ),
+    ],
+  },
+];
+
+const tiers = choices(
+  t('راعٍ رسمي', 'Official sponsor'),
+  t('راعٍ بلاتيني', 'Platinum sponsor'),
+  t('راعٍ استراتيجي وإعلامي', 'Strategic and media sponsor'),
+);
+
+export const sponsors = [
+  t('مؤسسة الواحة', 'Al Waha Foundation'),
+  t('مجموعة المرسى', 'Al Marsa Group'),
+  t('قناة الفنار', 'Al Fanar Channel'),
+].map((sponsorName, index) => ({
+  id: identifier('sponsor', sponsorName.en),
+  sponsorName,
+  category: tiers[index],
+  documents: { sponsorlogo: [] },
+}));
+
+/** The about page, the prayer-time page and the readers page, in this order. */
+export const ramadanPages = [
+  {
+    id: identifier('ramadanpage', 'about'),
+    pageName: t('عن رمضان كارسا', 'About Ramadan Karsa'),
+    pageDetails: t(
+      '<p>برنامج رمضاني يجمع المحاضرات والأمسيات ومواعيد القرّاء في مساجد كارسا.</p>',
+      '<p>A Ramadan programme of lectures, evenings and reciters in the mosques of Karsa.</p>',
+    ),
+  },
+  {
+    id: identifier('ramadanpage', 'prayer'),
+    pageName: t('مواقيت الصلاة', 'Prayer times'),
+    pageDetails: t(
+      '<p>مواقيت الإمساك والإفطار لشهر رمضان.</p>',
+      '<p>The times of fasting and breaking the fast in Ramadan.</p>',
+    ),
+  },
+  {
+    id: identifier('ramadanpage', 'readers'),
+    pageName: t('القرّاء', 'Reciters'),
+    pageDetails: t('<p>قرّاء التراويح والقيام هذا العام.</p>', '<p>This year’s reciters of the night prayers.</p>'),
+  },
+];

@@ -1,0 +1,95 @@
+import { randomUUID } from 'node:crypto';
+import { extname } from 'node:path';
+import { kindByName } from './data/files';
+
+export const mediaTypes: Record<string, string> = {
+  '.css': 'text/css; charset=utf-8',
+  '.doc': 'application/msword',
+  '.docx': 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  '.html': 'text/html; charset=utf-8',
+  '.ico': 'image/x-icon',
+  '.jpeg': 'image/jpeg',
+  '.jpg': 'image/jpeg',
+  '.js': 'text/javascript; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.map': 'application/json; charset=utf-8',
+  '.pdf': 'application/pdf',
+  '.png': 'image/png',
+  '.svg': 'image/svg+xml',
+  '.txt': 'text/plain; charset=utf-8',
+  '.webp': 'image/webp',
+  '.woff2': 'font/woff2',
+  '.xls': 'application/vnd.ms-excel',
+  '.xlsx': 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+};
+
+export const mediaType = (fileName: string) =>
+  mediaTypes[extname(fileName).toLowerCase()] ?? 'application/octet-stream';
+
+export interface StoredDocument {
+  id: string;
+  fileName: string;
+  content: Buffer;
+  /** The internal name of its kind of attachment. */
+  kind: string;
+  expDate?: string;
+  lastModified: Date;
+}
+
+/** The files that were uploaded or issued. */
+export class Documents {
+  private readonly stored = new Map<string, StoredDocument>();
+
+  add(file: Omit<StoredDocument, 'id' | 'lastModified'>, id: string = randomUUID()): StoredDocument {
+    const document = { ...file, id, lastModified: new Date() };
+    this.stored.set(id, document);
+    return document;
+  }
+
+  find(id: unknown) {
+    return this.stored.get(String(id));
+  }
+
+  remove(id: string) {
+    return this.stored.delete(id);
+  }
+
+  /** The document as answers show it; `root` is the address of the API. */
+  record(id: unknown, root: string) {
+    const document = this.find(id);
+    return (
+      document && {
+        id: document.id,
+        fileName: document.fileName,
+        lastModified: document.lastModified,
+        downloadUrl: `${root}/documents/${document.id}/media/document`,
+        expDate: document.expDate,
+        documentType: kindByName(document.kind),
+      }
+    );
+  }
+}
+
+/** A one-page PDF: what the department issues. */
+export function certificate(...lines: string[]): Buffer {
+  const text = lines.map((line) => `(${line.replace(/[^ -~]|[()\\]/g, ' ')}) Tj T*`).join(' ');
+  const content = `BT /F1 20 Tf 72 720 Td 32 TL ${text} ET`;
+  const objects = [
+    '<< /Type /Catalog /Pages 2 0 R >>',
+    '<< /Type /Pages /Kids [3 0 R] /Count 1 >>',
+    '<< /Type /Page /Parent 2 0 R /MediaBox [0 0 595 842] /Contents 4 0 R /Resources << /Font << /F1 5 0 R >> >> >>',
+    `<< /Length ${content.length} >>\nstream\n${content}\nendstream`,
+    '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica >>',
+  ];
+  let pdf = '%PDF-1.4\n';
+  const offsets = objects.map((object, index) => {
+    const offset = pdf.length;
+    pdf += `${index + 1} 0 obj\n${object}\nendobj\n`;
+    return String(offset).padStart(10, '0');
+  });
+  const table = offsets.map((offset) => `${offset} 00000 n \n`).join('');
+  const start = pdf.length;
+  const size = objects.length + 1;
+  pdf += `xref\n0 ${size}\n0000000000 65535 f \n${table}trailer\n<< /Size ${size} /Root 1 0 R >>\nstartxref\n${start}\n%%EOF\n`;
+  return Buffer.from(pdf, 'latin1');
+}

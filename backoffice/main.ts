@@ -1,0 +1,9 @@
+import '@angular/compiler';
+import { parseArgs } from 'node:util';
+
+const { values } = parseArgs({ options: { port: { type: 'string', default: '4300' }, app: { type: 'string' } } });
+
+// the app's client tables need the compiler that is imported above
+const { serve } = await import('./server');
+const address = await serve({ port: Number(values.port), app: values.app, say: console.log });
+console.log(`Velmo back office: ${address}   accounts, codes and requests: ${address}/control`);

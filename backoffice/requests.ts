@@ -1,0 +1,224 @@
+import { randomUUID } from 'node:crypto';
+import type { Account, AccountName } from './data/people';
+import { issuedKind } from './data/files';
+import { certificate, type Documents } from './documents';
+import { identifier, type Text } from './text';
+
+/** A kind of request, as the dashboard shows it and its controller keeps it. */
+export interface Service {
+  /** Begins the numbers of its known requests. */
+  code: string;
+  /** The entity whose option sets and attachments its form uses. */
+  entity: string;
+  name: Text;
+  /** The route of its form below the dashboard. */
+  itemUrl: string;
+  workingDays: number;
+  /** The demo accounts that have such requests on their dashboards. */
+  applicants: AccountName[];
+  /** Its identifier, where the app compares it. */
+  id?: string;
+}
+
+/** The states that the department moves a request through, and the status that the applicant sees. */
+export const states = {
+  new: '1',
+  returned: '266990000',
+  reports: '266990010',
+  residency: '266990011',
+  progress: '266990004',
+  execution: '266990005',
+  approved: '2',
+  rejected: '266990003',
+} as const;
+
+/** `cancelled` and `renewed` are what becomes of an approved request whose permit ended. */
+export type State = keyof typeof states | 'cancelled' | 'renewed';
+
+export interface StoredRequest {
+  id: string;
+  number: string;
+  service: Service;
+  /** What was sent, choices as bare values. */
+  values: Record<string, unknown>;
+  documents: string[];
+  owner?: Account;
+  state: keyof typeof states;
+  comment?: string;
+  submitted: Date;
+  completed?: Date;
+  permitNumber?: string;
+  /** The request whose permit this one renews, changes or cancels. */
+  main?: StoredRequest;
+  isCanceled: boolean;
+  isRenewed: boolean;
+}
+
+const isCancellation = ({ values }: StoredRequest) => String(values['actionNeeded']) === '3';
+const list = (value: unknown) => (Array.isArray(value) ? value.map(String) : []);
+
+/** Every request that the department holds, whatever its service. */
+export class Requests {
+  readonly all: StoredRequest[] = [];
+  private count = 100000;
+
+  constructor(private readonly documents: Documents) {}
+
+  create(service: Service, body: Record<string, unknown>, owner?: Account, more: Partial<StoredRequest> = {}) {
+    const request: StoredRequest = {
+      id: randomUUID(),
+      number: `V-${++this.count}`,
+      service,
+      values: body,
+      documents: [...list(body['previousDocuments']), ...list(body['documents'])],
+      owner,
+      state: 'new',
+      submitted: new Date(),
+      main: this.all.find(({ id }) => id === body['mainRequestId']),
+      isCanceled: false,
+      isRenewed: false,
+      ...more,
+    };
+    this.all.unshift(request);
+    return request;
+  }
+
+  /** The newest request with a number: its own ("request") or that of its permit ("permit"). */
+  find(service: Service, number: string, type: string) {
+    return this.all.find(
+      (request) =>
+        request.service.entity === service.entity &&
+        (type === 'permit' ? request.permitNumber : request.number) === number,
+    );
+  }
+
+  byNumber(number: string) {
+    return this.all.find((request) => request.number === number);
+  }
+
+  /** Takes the applicant's correction of a returned request. */
+  review(request: StoredRequest, body: Record<string, unknown>) {
+    request.values = { ...request.values, ...body };
+    if (Array.isArray(body['documents']))
+      request.documents = [...list(body['previousDocuments']), ...list(body['documents'])];
+    request.comment = undefined;
+    request.state = 'progress';
+  }
+
+  move(request: StoredRequest, state: State, comment?: string) {
+    if (state === 'cancelled' || state === 'renewed') {
+      if (request.state !== 'approved') this.approve(request);
+      request.isCanceled = state === 'cancelled';
+      request.isRenewed = state === 'renewed';
+    } else if (state === 'approved') this.approve(request);
+    else request.state = state;
+    request.comment = comment;
+    request.completed = request.state === 'approved' || request.state === 'rejected' ? new Date() : undefined;
+  }
+
+  private approve(request: StoredRequest) {
+    const { main, service } = request;
+    request.state = 'approved';
+    if (isCancellation(request)) {
+      if (main) main.isCanceled = true;
+      return;
+    }
+    const modifies = String(request.values['actionNeeded']) === '4';
+    if (main && !modifies) main.isRenewed = true;
+    request.permitNumber ??= (modifies && main?.permitNumber) || request.number.replace('V', 'P');
+    const document = this.documents.add({
+      fileName: `${request.permitNumber}.pdf`,
+      content: certificate('Velmo Department', service.name.en, request.permitNumber),
+      kind: issuedKind,
+    });
+    request.documents = [...request.documents, document.id];
+  }
+
+  /** Removes one row of a stored request, for example an employee. */
+  removeRow(id: string) {
+    for (const { values } of this.all)
+      for (const [name, rows] of Object.entries(values))
+        if (Array.isArray(rows)) values[name] = rows.filter((row: { id?: unknown } | null) => row?.id !== id);
+  }
+
+  /** The cancellation on file for a permit. */
+  cancellation(mainId: string) {
+    return this.all.find((request) => isCancellation(request) && request.main?.id === mainId);
+  }
+}
+
+/**
+ * The members that a request's detail may have; each record takes those it declares. A cancellation shows the permit that
+ * it ends, with its own reason and comment.
+ */
+export const detail = (request: StoredRequest): Record<string, unknown> => {
+  const { main } = request;
+  if (main && isCancellation(request))
+    return {
+      ...request.values,
+      ...detail(main),
+      cancellationReason: request.values['cancellationReason'],
+      reviewComment: request.comment,
+    };
+  return {
+    ...request.values,
+    id: request.id,
+    requestNumber: request.number,
+    permitNumber: request.permitNumber ?? main?.permitNumber ?? request.number,
+    mainRequestId: main?.id,
+    requesterId: request.owner?.contact?.id ?? request.owner?.loggedInUser?.id,
+    customerId: request.owner?.organization?.id ?? request.owner?.contact?.id,
+    isFound: true,
+    isApproved: request.state === 'approved',
+    isCanceled: request.isCanceled,
+    isRenewed: request.isRenewed,
+    canUpdate: request.state === 'approved' && !request.isCanceled && !request.isRenewed,
+    reviewComment: request.comment,
+    statusCode: states[request.state],
+    statusReason: states[request.state],
+    status: states[request.state],
+    createdOn: request.submitted,
+    documents: request.documents,
+  };
+};
+
+/** The row that lists show of a request. */
+export const summary = (request: StoredRequest) => ({
+  statusReason: states[request.state],
+  requestNumber: request.number,
+  submissionDate: request.submitted,
+  completeionDate: request.completed,
+  contactId: request.owner?.contact?.id ?? request.owner?.loggedInUser?.id,
+  permitNumber: request.permitNumber,
+  itemUrl: request.service.itemUrl,
+  requestType: { value: serviceId(request.service), label: request.service.name },
+  serviceName: request.service.name,
+  requestTypes: request.values['requestTypes'] as string | undefined,
+});
+
+export const serviceId = (service: Service) => service.id ?? identifier('qz_velmoservice', service.itemUrl);
+
+const countOf = (requests: StoredRequest[], ...wanted: StoredRequest['state'][]) =>
+  requests.filter(({ state }) => wanted.includes(state)).length;
+
+export const statusCounts = (requests: StoredRequest[]) => ({
+  newStatusCount: countOf(requests, 'new'),
+  awaitingCustomerUpdatesStatusCount: countOf(requests, 'returned', 'reports', 'residency'),
+  inProgressStatusCount: countOf(requests, 'progress'),
+  underExecutionStatusCount: countOf(requests, 'execution'),
+  completedStatusCount: countOf(requests, 'approved'),
+  rejectedStatusCount: countOf(requests, 'rejected'),
+});
+
+/** One page of a longer list; pages count from 1, and a missing size or number has its default. */
+export function page<T>(items: T[], index: unknown, size: unknown) {
+  const pageSize = Number(size) || 10;
+  const pageIndex = Number(index) || 1;
+  return {
+    items: items.slice((pageIndex - 1) * pageSize, pageIndex * pageSize),
+    totalCountRecords: items.length,
+    totalCount: items.length,
+    pageSize,
+    pageIndex,
+  };
+}
