@@ -5,6 +5,7 @@ import { ButtonFieldComponent } from './fields/button-field.component';
 import { CaptionFieldComponent } from './fields/caption-field.component';
 import { CheckboxFieldComponent } from './fields/checkbox-field.component';
 import { EmailMobileFieldComponent } from './fields/email-mobile-field.component';
+import { FileFieldComponent } from './fields/file-field.component';
 import { FormFieldWrapper } from './fields/form-field.wrapper';
 import { InputFieldComponent } from './fields/input-field.component';
 import { InputMaskFieldComponent } from './fields/input-mask-field.component';
@@ -41,6 +42,8 @@ const types: ConfigOption['types'] = [
   { name: 'checkbox', component: CheckboxFieldComponent, wrappers },
   { name: 'radiobtn', component: RadioFieldComponent, wrappers, defaultOptions: { defaultValue: null, ...choices } },
   { name: 'radio', extends: 'radiobtn' },
+
+  { name: 'file', component: FileFieldComponent, wrappers, defaultOptions: { defaultValue: [] } },
 
   { name: 'caption', component: CaptionFieldComponent },
   { name: 'button', component: ButtonFieldComponent },

@@ -1,0 +1,41 @@
+import { Component, inject, input } from '@angular/core';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { downloadOutline, ribbonOutline } from 'ionicons/icons';
+import { CommonService } from '../shell/common.service';
+import { AttachmentEntry } from './form.service';
+
+/** The certificate or permit that was issued for a request. */
+@Component({
+  selector: 'app-certification-attachment',
+  imports: [IonButton, IonIcon, TranslatePipe],
+  template: `
+    @if (attachment()[0]; as file) {
+      <h2 class="section-title">{{ title() || ('forms.labels.certification' | translate) }}</h2>
+      <div class="velmo-file">
+        <ion-icon name="ribbon-outline" aria-hidden="true" />
+        <span class="velmo-grow"
+          ><bdi>{{ file.name }}</bdi></span
+        >
+        <ion-button
+          fill="clear"
+          [attr.aria-label]="'forms.buttons.donwloadPdf.title' | translate"
+          (click)="common.downloadFile(file, file.downloadUrl)"
+        >
+          <ion-icon slot="icon-only" name="download-outline" aria-hidden="true" />
+        </ion-button>
+      </div>
+    }
+  `,
+})
+export class CertificationAttachmentComponent {
+  readonly attachment = input<AttachmentEntry[]>([]);
+  readonly title = input('');
+
+  protected readonly common = inject(CommonService);
+
+  constructor() {
+    addIcons({ downloadOutline, ribbonOutline });
+  }
+}

@@ -1,0 +1,171 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting, TestRequest } from '@angular/common/http/testing';
+import { Component, signal } from '@angular/core';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { FormGroup } from '@angular/forms';
+import { provideTranslateService } from '@ngx-translate/core';
+import { CommonService } from '../../shell/common.service';
+import { DialogService } from '../../shell/dialog/dialog.service';
+import { Definition, files, Model } from '../definition';
+import { FormFieldsModule } from '../form-fields.module';
+import { AttachmentEntry } from '../form.service';
+import { sizeText } from './attachment-field';
+
+@Component({
+  imports: [FormFieldsModule],
+  template: `<app-form [form]="form" [fields]="fields()" [model]="model()" [state]="{ entityName: 'qz_request' }" />`,
+})
+class Page {
+  readonly form = new FormGroup({});
+  readonly fields = signal<Definition>([]);
+  readonly model = signal<Model>({});
+}
+
+const LIMIT = 4 * 1024 * 1024;
+const fileOf = (name: string, size?: number) => {
+  const file = new File(['text'], name, { type: 'application/pdf' });
+  return size === undefined ? file : Object.defineProperty(file, 'size', { value: size });
+};
+
+describe('Attachment fields', () => {
+  const common = { showLoader: false, showMessageBar: vi.fn(), downloadFile: vi.fn() };
+  const dialogs = { error: vi.fn() };
+  let fixture: ComponentFixture<Page>;
+  let http: HttpTestingController;
+
+  const open = async (field: Definition[number], entries?: AttachmentEntry[]) => {
+    vi.clearAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideTranslateService(),
+        { provide: CommonService, useValue: common },
+        { provide: DialogService, useValue: dialogs },
+      ],
+    });
+    http = TestBed.inject(HttpTestingController);
+    fixture = TestBed.createComponent(Page);
+    fixture.autoDetectChanges();
+    fixture.componentInstance.fields.set([field]);
+    if (entries) fixture.componentInstance.model.set({ papers: entries });
+    await fixture.whenStable();
+  };
+
+  const entries = () => fixture.componentInstance.model()['papers'] as AttachmentEntry[];
+  const names = () => entries().map(({ name }) => name);
+  const rows = () => [...(fixture.nativeElement as HTMLElement).querySelectorAll('.velmo-file')];
+  const press = async (icon: string, name: string) => {
+    const row = rows().find(({ textContent }) => textContent.includes(name));
+    row!.querySelector<HTMLElement>(`ion-button:has([name="${icon}"])`)!.click();
+    await fixture.whenStable();
+  };
+  const choose = async (...chosen: File[]) => {
+    const input = fixture.nativeElement.querySelector('input[type=file]');
+    Object.defineProperty(input, 'files', { value: chosen, configurable: true });
+    input.dispatchEvent(new Event('change'));
+    await fixture.whenStable();
+  };
+  /** The upload of a file, once the file has been read. */
+  const upload = (name: string) =>
+    vi.waitFor(() => http.expectOne(({ url, body }) => url.includes('/upload?') && JSON.parse(body).fileName === name));
+  const answer = async (request: TestRequest, id: string) => {
+    request.flush({ documentId: id, documentUrl: `/${id}`, fileName: 'another name.pdf' });
+    await fixture.whenStable();
+  };
+
+  it('send the files that they take, each with its own answer, and name every other one', async () => {
+    await open(files('papers', 'Papers', { types: ['pdf'] }));
+    await choose(
+      fileOf('a.pdf'),
+      fileOf('b.exe'),
+      fileOf('LARGEST.PDF', LIMIT),
+      fileOf('large.pdf', LIMIT + 1),
+      fileOf('README'),
+      fileOf('c.pdf'),
+    );
+    expect(names()).toEqual(['a.pdf', 'LARGEST.PDF', 'c.pdf']);
+    const refused = rows()
+      .slice(3)
+      .map((row) => row.textContent.split('forms.validations.').map((text) => text.trim()));
+    expect(refused).toEqual([
+      ['b.exe', 'invalidFileType', 'allowedFilesYouCanUpload pdf'],
+      ['large.pdf', 'invalidFileSize', 'maxAttachmentSize 4 MB'],
+      ['README', 'invalidFileType', 'allowedFilesYouCanUpload pdf'],
+    ]);
+
+    const [first, second, third] = [await upload('a.pdf'), await upload('LARGEST.PDF'), await upload('c.pdf')];
+    expect(first.request.url).toContain('objectType=qz_request');
+    expect(Object.entries(JSON.parse(first.request.body))).toEqual([
+      ['fileName', 'a.pdf'],
+      ['description', ''],
+      ['source', 'Portal'],
+      ['configuration', { documentConfigurationId: '' }],
+      ['fileContentBase64', 'data:application/pdf;base64,dGV4dA=='],
+    ]);
+
+    await answer(third, '3');
+    second.flush('', { status: 500, statusText: 'Failed' });
+    await answer(first, '1');
+    expect(entries()).toEqual([
+      { name: 'a.pdf', guid: '1', downloadUrl: '/1', uploaded: false },
+      { name: 'LARGEST.PDF', guid: '', downloadUrl: '', uploaded: false },
+      { name: 'c.pdf', guid: '3', downloadUrl: '/3', uploaded: false },
+    ]);
+    expect(common.showMessageBar).toHaveBeenCalledExactlyOnceWith('forms.validations.attachmentsTakesTime');
+
+    await choose(fileOf('a.pdf'));
+    expect(names()).toHaveLength(3);
+  });
+
+  it('forget a file that is removed while it is being sent', async () => {
+    await open(files('papers', 'Papers'));
+    await choose(fileOf('a.pdf'), fileOf('b.pdf'));
+    (await upload('a.pdf')).flush('', { status: 500, statusText: 'Failed' });
+    await fixture.whenStable();
+    const running = await upload('b.pdf');
+
+    await press('trash-outline', 'b.pdf');
+    expect(running.cancelled).toBe(true);
+    expect(names()).toEqual(['a.pdf']);
+    await press('trash-outline', 'a.pdf');
+    expect(names()).toEqual([]);
+    http.verify();
+
+    await choose(fileOf('a.pdf'));
+    await answer(await upload('a.pdf'), '1');
+    expect(entries()[0].guid).toBe('1');
+  });
+
+  it('delete a document of this submission, and show it again when that fails', async () => {
+    const stored = (name: string, uploaded: boolean) => ({ name, guid: name, downloadUrl: '', uploaded });
+    await open(files('papers', 'Papers'), [stored('own.pdf', false), stored('earlier.pdf', true)]);
+
+    await press('trash-outline', 'earlier.pdf');
+    expect(common.showLoader).toBe(false);
+    await press('trash-outline', 'own.pdf');
+    expect(common.showLoader).toBe(true);
+    expect(names()).toEqual([]);
+
+    http
+      .expectOne(({ url }) => url.endsWith('/delete?documentId=own.pdf'))
+      .flush('', { status: 500, statusText: 'No' });
+    expect(common.showLoader).toBe(false);
+    expect(names()).toEqual(['own.pdf']);
+    expect(dialogs.error).toHaveBeenCalledOnce();
+  });
+
+  it('take one file only where the field says so', async () => {
+    await open(files('papers', 'Papers', { multiple: false }));
+    await choose(fileOf('a.pdf'), fileOf('b.pdf'));
+    expect(names()).toEqual(['a.pdf']);
+    expect(common.showMessageBar).toHaveBeenCalledExactlyOnceWith('forms.validations.maxFileLimit');
+  });
+
+  it.each([
+    [0, 'n/a'],
+    [1023, '1023 Bytes'],
+    [1536, '1.5 KB'],
+    [LIMIT, '4.0 MB'],
+  ])('write a size of %i bytes as %s', (bytes, text) => expect(sizeText(bytes)).toBe(text));
+});

@@ -1,0 +1,156 @@
+import { DestroyRef, Directive, inject, OnInit, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
+import { TranslateService } from '@ngx-translate/core';
+import { defer, filter, finalize, Observable, startWith, switchMap, takeUntil } from 'rxjs';
+import { DocumentsClient } from '../../api/documents';
+import { CommonService } from '../../shell/common.service';
+import { DialogService } from '../../shell/dialog/dialog.service';
+import { AttachmentEntry } from '../form.service';
+
+const MEGABYTE = 1024 * 1024;
+const LARGEST_FILE = 4 * MEGABYTE;
+const DOCUMENTS = ['doc', 'docx', 'xls', 'xlsx', 'pdf'];
+
+export interface RefusedFile {
+  name: string;
+  reason: 'type' | 'size';
+}
+
+/** What the two attachment fields share: they test the chosen files, send them, and list what was sent. */
+@Directive()
+export abstract class AttachmentField extends FieldType<FieldTypeConfig> implements OnInit {
+  protected readonly common = inject(CommonService);
+  protected readonly translate = inject(TranslateService);
+  private readonly documents = inject(DocumentsClient);
+  private readonly dialogs = inject(DialogService);
+  private readonly destroyed = inject(DestroyRef);
+
+  protected readonly entries = signal<AttachmentEntry[]>([]);
+  protected readonly refused = signal<RefusedFile[]>([]);
+  /** The names of the files that did not arrive. */
+  protected readonly failed = signal<string[]>([]);
+
+  ngOnInit() {
+    const { formControl } = this;
+    formControl.valueChanges
+      .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyed))
+      .subscribe((entries: AttachmentEntry[] | null) => {
+        this.entries.set(entries ?? []);
+        this.failed.update((names) => names.filter((name) => this.holds(name)));
+        if (!entries) this.refused.set([]);
+      });
+  }
+
+  protected get allowed(): string[] {
+    const { acceptedType, accept } = this.props;
+    return acceptedType?.length ? acceptedType : accept === true ? ['png'] : DOCUMENTS;
+  }
+
+  /** Those of the chosen files that may be sent; the others are listed as refused. */
+  protected sift(files: File[]): File[] {
+    this.refused.update((refused) => refused.filter(({ reason }) => reason === 'type'));
+    return files.filter((file) => {
+      if (file.size > LARGEST_FILE) this.refuse(file, 'size');
+      else if (!this.allowed.includes(typeOf(file))) this.refuse(file, 'type');
+      else return true;
+      return false;
+    });
+  }
+
+  protected download(entry: AttachmentEntry) {
+    this.common.downloadFile(entry, entry.downloadUrl);
+  }
+
+  /** Takes a file out of the field. A document of this submission is deleted too, and comes back if that fails. */
+  protected remove(entry: AttachmentEntry) {
+    this.write(this.entries().filter(({ name }) => name !== entry.name));
+    if (!entry.guid || !(entry.uploaded === false || entry.editMode)) return;
+    this.common.showLoader = true;
+    this.documents
+      .deleteAttachment(entry.guid)
+      .pipe(finalize(() => (this.common.showLoader = false)))
+      .subscribe({
+        error: () => {
+          this.write([...this.entries(), entry]);
+          this.dialogs.error();
+        },
+      });
+  }
+
+  protected dismiss(file: RefusedFile) {
+    this.refused.update((refused) => refused.filter((one) => one !== file));
+  }
+
+  /** Sends a file, unless the field has one of its name. */
+  protected send(file: File, expDate?: Date) {
+    const { name } = file;
+    if (this.holds(name)) return;
+    const more = expDate && { expDate, fileSize: sizeText(file.size) };
+    this.write([...this.entries(), { name, guid: '', downloadUrl: '', uploaded: false, ...more }]);
+    const removed = this.formControl.valueChanges.pipe(filter(() => !this.holds(name)));
+    dataUrl(file)
+      .pipe(
+        switchMap((fileContentBase64) =>
+          this.documents.upload(this.props['entityName'], {
+            fileName: name,
+            expDate: more?.expDate,
+            description: this.props['documentConfigurationName'] ?? '',
+            fileSize: more?.fileSize,
+            source: 'Portal',
+            configuration: { documentConfigurationId: this.props['documentConfigurationId'] ?? '' },
+            fileContentBase64,
+          }),
+        ),
+        takeUntil(removed),
+        takeUntilDestroyed(this.destroyed),
+      )
+      .subscribe({
+        next: (result) => {
+          if (!result?.documentId) return this.fail(name);
+          const arrived = { guid: result.documentId, downloadUrl: result.documentUrl ?? '' };
+          this.write(this.entries().map((entry) => (entry.name === name ? { ...entry, ...arrived } : entry)));
+        },
+        error: () => this.fail(name),
+      });
+  }
+
+  private fail(name: string) {
+    this.failed.update((names) => [...names, name]);
+    this.common.showMessageBar(this.translate.instant('forms.validations.attachmentsTakesTime'));
+  }
+
+  private refuse({ name }: File, reason: RefusedFile['reason']) {
+    this.refused.update((refused) => [...refused.filter((file) => file.name !== name), { name, reason }]);
+  }
+
+  private holds(name: string): boolean {
+    return this.entries().some((entry) => entry.name === name);
+  }
+
+  private write(entries: AttachmentEntry[]) {
+    this.formControl.setValue(entries);
+    this.formControl.markAsDirty();
+  }
+}
+
+const typeOf = ({ name }: File) => name.split('.').pop()!.toLowerCase();
+
+/** A size as people read it: "500 Bytes", "1.5 KB". */
+export function sizeText(bytes: number): string {
+  if (!bytes) return 'n/a';
+  const step = Math.floor(Math.log(bytes) / Math.log(1024));
+  return step ? `${(bytes / 1024 ** step).toFixed(1)} ${['KB', 'MB', 'GB', 'TB'][step - 1]}` : `${bytes} Bytes`;
+}
+
+/** The whole file as a data URL. */
+const dataUrl = (file: File): Observable<string> =>
+  defer(
+    () =>
+      new Promise<string>((resolve, reject) => {
+        const reader = new FileReader();
+        reader.onload = () => resolve(reader.result as string);
+        reader.onerror = () => reject(reader.error);
+        reader.readAsDataURL(file);
+      }),
+  );

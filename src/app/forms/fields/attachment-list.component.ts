@@ -1,0 +1,96 @@
+import { DatePipe } from '@angular/common';
+import { Component, input, output } from '@angular/core';
+import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { alertCircle, checkmarkCircle, closeOutline, downloadOutline, trashOutline } from 'ionicons/icons';
+import { AttachmentEntry } from '../form.service';
+import type { RefusedFile } from './attachment-field';
+
+/** The files of an attachment field, one row each: sent, being sent, failed, refused. */
+@Component({
+  selector: 'app-attachment-list',
+  imports: [DatePipe, IonButton, IonIcon, IonSpinner, TranslatePipe],
+  template: `
+    @for (file of files(); track file.name) {
+      @let hasFailed = failed().includes(file.name);
+      <div class="velmo-file" [class.is-failed]="hasFailed" [attr.aria-busy]="!file.guid && !hasFailed">
+        @if (hasFailed) {
+          <ion-icon name="alert-circle" aria-hidden="true" />
+        } @else if (file.guid) {
+          <ion-icon name="checkmark-circle" aria-hidden="true" />
+        } @else {
+          <ion-spinner name="crescent" aria-hidden="true" />
+        }
+        <span class="velmo-grow">
+          <bdi>{{ file.name }}</bdi>
+          @if (hasFailed) {
+            <span class="velmo-state">{{ 'forms.validations.attachmentsTakesTime' | translate }}</span>
+          } @else if (file.expDate) {
+            <bdi class="velmo-state" dir="ltr">{{ file.expDate | date: 'dd/MM/yyyy' }}</bdi>
+          }
+        </span>
+        @if (file.guid) {
+          <ion-button
+            fill="clear"
+            [attr.aria-label]="('forms.buttons.donwloadPdf.title' | translate) + ' ' + file.name"
+            (click)="download.emit(file)"
+          >
+            <ion-icon slot="icon-only" name="download-outline" aria-hidden="true" />
+          </ion-button>
+        }
+        @if (failed().length || (file.guid && !locked())) {
+          <ion-button
+            fill="clear"
+            [attr.aria-label]="('forms.buttons.delete.title' | translate) + ' ' + file.name"
+            (click)="remove.emit(file)"
+          >
+            <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
+          </ion-button>
+        }
+      </div>
+    }
+    @for (file of refused(); track file.name) {
+      <div class="velmo-file is-failed" role="alert">
+        <ion-icon name="alert-circle" aria-hidden="true" />
+        <span class="velmo-grow">
+          <bdi>{{ file.name }}</bdi>
+          @if (file.reason === 'type') {
+            <span class="velmo-state">{{ 'forms.validations.invalidFileType' | translate }}</span>
+            <span class="velmo-state">
+              {{ 'forms.validations.allowedFilesYouCanUpload' | translate }} <bdi>{{ allowed() }}</bdi>
+            </span>
+          } @else {
+            <span class="velmo-state">{{ 'forms.validations.invalidFileSize' | translate }}</span>
+            <span class="velmo-state">
+              {{ 'forms.validations.maxAttachmentSize' | translate }} <bdi dir="ltr">4 MB</bdi>
+            </span>
+          }
+        </span>
+        <ion-button
+          fill="clear"
+          [attr.aria-label]="('identity.close.title' | translate) + ' ' + file.name"
+          (click)="dismiss.emit(file)"
+        >
+          <ion-icon slot="icon-only" name="close-outline" aria-hidden="true" />
+        </ion-button>
+      </div>
+    }
+  `,
+})
+export class AttachmentListComponent {
+  readonly files = input.required<AttachmentEntry[]>();
+  /** The names of the files that did not arrive. */
+  readonly failed = input.required<string[]>();
+  readonly refused = input.required<RefusedFile[]>();
+  /** The types that the field takes. */
+  readonly allowed = input.required<string>();
+  readonly locked = input.required<boolean>();
+  readonly download = output<AttachmentEntry>();
+  readonly remove = output<AttachmentEntry>();
+  readonly dismiss = output<RefusedFile>();
+
+  constructor() {
+    addIcons({ alertCircle, checkmarkCircle, closeOutline, downloadOutline, trashOutline });
+  }
+}

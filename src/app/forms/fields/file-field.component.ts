@@ -1,0 +1,54 @@
+import { Component } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { settings } from '../../settings';
+import { AttachmentField } from './attachment-field';
+import { AttachmentListComponent } from './attachment-list.component';
+import { FileChooserComponent } from './file-chooser.component';
+
+/** Attachments that are sent as soon as they are chosen. */
+@Component({
+  selector: 'app-file-field',
+  imports: [AttachmentListComponent, FileChooserComponent, IonButton, TranslatePipe],
+  template: `
+    @if (props['downloadLink']) {
+      <p class="hint">{{ 'forms.labels.downloadTarnoFile' | translate }}</p>
+      <ion-button fill="clear" (click)="downloadTarnoFile()">{{
+        'forms.buttons.download.label' | translate
+      }}</ion-button>
+    }
+    <app-file-chooser
+      [text]="'forms.buttons.uploadFile.label' | translate"
+      [of]="props.label ?? ''"
+      [disabled]="!!props.disabled"
+      (chosen)="choose($event)"
+    />
+    <app-attachment-list
+      [files]="entries()"
+      [failed]="failed()"
+      [refused]="refused()"
+      [allowed]="allowed.join(',')"
+      [locked]="!!props.disabled"
+      (download)="download($event)"
+      (remove)="remove($event)"
+      (dismiss)="dismiss($event)"
+    />
+  `,
+})
+export class FileFieldComponent extends AttachmentField {
+  protected choose(files: File[]) {
+    for (const file of this.sift(files)) {
+      if (this.isFull()) this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
+      else this.send(file);
+    }
+  }
+
+  protected downloadTarnoFile() {
+    const url = `${settings.defaultApiRoot}/documents/${settings.tentTemplateDocument}/media/image`;
+    this.common.downloadFile({ fileName: 'IFTAR TENT FORM 1.pdf' }, url);
+  }
+
+  private isFull(): boolean {
+    return this.entries().length > 0 && this.props['multiple'] !== true && !!this.props['fileLimit'];
+  }
+}
