@@ -62,7 +62,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   private readonly view = viewChild(RequestFormComponent);
   private readonly left = new Subject<void>();
-  private number = '';
+  protected number = '';
   private lists: ChoiceLists = {};
   private kinds: DocumentType[] = [];
   private prefilled: Model = {};

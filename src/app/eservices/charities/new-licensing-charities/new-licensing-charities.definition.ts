@@ -1,0 +1,190 @@
+import {
+  button,
+  checkbox,
+  chosen,
+  Condition,
+  Definition,
+  email,
+  FieldOptions,
+  files,
+  FormField,
+  hint,
+  landline,
+  longText,
+  mobile,
+  pickList,
+  radios,
+  row,
+  section,
+  text,
+  timeField,
+} from '../../../forms/definition';
+
+const MORNING = 266990000;
+const EVENING = 266990001;
+
+const inPreview: Condition = ({ viewForm }) => viewForm;
+/** What a renewal takes over from the licence; `renew` is also set while a returned renewal is corrected. */
+const renewing: Condition = ({ viewForm, renew }) => viewForm || renew;
+const letters = { validators: ['enterAtLeastOneLetter' as const] };
+
+interface Differences {
+  date: string;
+  mobile: string;
+  /** Checks that only new requests make. */
+  name?: FieldOptions;
+  address: FieldOptions;
+  email: Condition;
+  modificationReason: Condition;
+}
+
+const charity = (its: Differences): FormField[] => [
+  radios('charityType', 'forms.labels.newLicenseRegistration', { disabled: renewing }),
+  section('forms.labels.DataoftheCharity'),
+  text('date', its.date, { disabled: true }),
+  text('charityName', 'forms.labels.NameofCharity', { ...its.name, disabled: renewing }),
+  pickList('activityType', 'forms.labels.TypeofActivity', { disabled: renewing }),
+  landline('landLine', 'forms.labels.landLine', {
+    validators: ['numberOnlyValidation', 'mobile00971Validation', 'landlineValidationlength13'],
+    disabled: renewing,
+  }),
+  text('poBox', 'forms.labels.P-O-Box', { validators: ['enterAtLeastTwoLetter'], disabled: renewing }),
+  text('address', 'forms.labels.address', { ...its.address, disabled: renewing }),
+  email('email', 'forms.labels.email', { disabled: its.email }),
+  text('website', 'forms.labels.Website', { ...its.name, disabled: renewing }),
+  text('activityDescription', 'forms.labels.descriptionActivity', { ...its.name, disabled: renewing }),
+  pickList('activityScope', 'forms.labels.DomainOfActivity', { disabled: renewing }),
+  longText('modificationReason', 'forms.labels.modificationReason', {
+    ...letters,
+    hide: (state, model) => !its.modificationReason(state, model),
+    disabled: inPreview,
+  }),
+  section('forms.labels.TheFinancialStatements'),
+  text('bankName', 'forms.labels.bankName', { required: false, disabled: renewing }),
+  text('accountNumber', 'forms.labels.accountNumber', { required: false, disabled: renewing }),
+  section('forms.labels.AdministrativeData'),
+  text('managerName', 'forms.labels.NameofManager', { ...letters, disabled: inPreview }),
+  mobile('mobileNumber', its.mobile, {
+    validators: [
+      'arabicNumebrsValidations',
+      'numberOnlyValidation',
+      'mobileValidation',
+      'landlineValidationlength9',
+      'landlineValidationlength14',
+    ],
+    disabled: inPreview,
+  }),
+];
+
+const signatory = (title: string, name: string, jobTitle: string): FormField[] => [
+  section(title),
+  text(name, 'forms.labels.name', { ...letters, disabled: inPreview }),
+  text(jobTitle, 'forms.labels.jobTitle', { ...letters, disabled: inPreview }),
+];
+
+const signatories = (): FormField =>
+  row([
+    section('forms.labels.authorizedToSign'),
+    ...signatory('forms.labels.Administration', 'administratorName', 'jobtitleOfAdministrator'),
+    ...signatory('forms.labels.Finance', 'financeEmployeeName', 'financeJobtitle'),
+    ...signatory(
+      'forms.labels.ResidencyandForeignersAffairsGeneralDirectorateof',
+      'generalDirectorateEmployeeName',
+      'generalDirectorateJobtitle',
+    ),
+  ]);
+
+const workingTime = (key: string, period: number): FormField =>
+  timeField(key, `forms.labels.${key}`, {
+    hide: (_, { workingPeriod }) => !chosen(workingPeriod, period),
+    disabled: inPreview,
+  });
+
+const workingTimes = (): FormField =>
+  row(
+    [
+      section('forms.labels.workingTimes'),
+      pickList('workingDays', 'forms.labels.workingDays', { multiple: true, search: true, disabled: inPreview }),
+      pickList('workingPeriod', 'forms.labels.workingPeriod', { multiple: true, search: true, disabled: inPreview }),
+      workingTime('workingStartTimeMorning', MORNING),
+      workingTime('workingEndTimeMorning', MORNING),
+      workingTime('workingStartTimeEvening', EVENING),
+      workingTime('workingEndTimeEvening', EVENING),
+    ],
+    { validators: ['morningStartTimeShouldBeMoreThenStartTime', 'eveningStartTimeShouldBeMoreThenStartTime'] },
+  );
+
+const attachments = (hide?: Condition): FormField =>
+  row(
+    [
+      section('forms.labels.attachments'),
+      hint('forms.labels.maxFileSize'),
+      ...Object.entries({
+        statuteoftheassociation: 'forms.labels.ArticlesofAssociation',
+        employeeslist: 'forms.labels.StaffList',
+        reportofprogramsandactivities: 'forms.labels.ProgramAndActivitiesReport',
+        amountoftheprimemoneyandsourcesoffinancing: 'forms.labels.AmountOfHeadOfMoneyAndSourcesOfFunding',
+      }).map(([key, label]) => files(key, label, { multiple: false, disabled: inPreview })),
+    ],
+    { hide },
+  );
+
+const board = (add: () => void): FormField =>
+  row(
+    [
+      section('forms.labels.BoardofDirectors'),
+      text('boardOfDirectorsEmployeeName', 'forms.labels.name', { ...letters, required: false }),
+      text('jobTitleOfDirectors', 'forms.labels.jobTitle', { ...letters, required: false }),
+      mobile('phoneNumberOfDirectors', 'forms.labels.telNo', {
+        validators: ['arabicNumebrsValidations', 'mobileValidation'],
+        required: false,
+      }),
+      email('emailAddressOfDirectors', 'forms.labels.email', { required: false }),
+      button('addMemberoftheBoardofDirectors', 'forms.buttons.addMemberoftheBoardofDirectors.label', { onClick: add }),
+    ],
+    { hide: inPreview },
+  );
+
+const declaration = (): FormField =>
+  row([checkbox('terms', 'forms.labels.licenseRegistrationTerms', { disabled: inPreview })]);
+
+export const newDefinition = (addMember: () => void): Definition => [
+  row(
+    charity({
+      date: 'forms.labels.submissionDate',
+      mobile: 'forms.labels.mobileNumberName',
+      name: letters,
+      address: { validators: ['checkIfContainLetter', 'enterAtLeastTwoLetter'] },
+      email: ({ renew, modify }) => renew || modify,
+      modificationReason: ({ modify }) => modify,
+    }),
+  ),
+  signatories(),
+  workingTimes(),
+  attachments(),
+  board(addMember),
+  declaration(),
+];
+
+export const storedDefinition = (addMember: () => void): Definition => [
+  row(
+    charity({
+      date: 'forms.labels.date',
+      mobile: 'forms.labels.telNo',
+      address: letters,
+      email: renewing,
+      modificationReason: ({ modified }) => modified,
+    }),
+  ),
+  signatories(),
+  workingTimes(),
+  row([
+    longText('licenseWithdrawReason', 'forms.labels.cancellationReason', {
+      hide: ({ viewForm }, { licenseWithdrawReason }) => !viewForm || !licenseWithdrawReason,
+      disabled: true,
+    }),
+  ]),
+  attachments(({ viewForm }, { licenseWithdrawReason }) => viewForm && !!licenseWithdrawReason),
+  board(addMember),
+  declaration(),
+];

@@ -1,0 +1,149 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { of, switchMap } from 'rxjs';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  NewCharitiesLicenseRegistrationClient,
+  NewCharitiesLicenseRegistrationRequestDetail,
+} from '../../../api/new-charities-license-registration';
+import {
+  RenewModifyCharitiesLicenseRegistrationClient,
+  RenewModifyCharitiesLicenseRegistrationRequestDetail,
+} from '../../../api/renew-modify-charities-license-registration';
+import { optionSet } from '../../../forms/choice-lists.service';
+import { chosen, Model } from '../../../forms/definition';
+import { Mode, RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { RowList } from '../../request-form/row-list';
+import { RowListComponent } from '../../request-form/row-list.component';
+import { newDefinition, storedDefinition } from './new-licensing-charities.definition';
+
+/** New licences are kept by one controller, their renewals and modifications by another. */
+type Licence = NewCharitiesLicenseRegistrationRequestDetail | RenewModifyCharitiesLicenseRegistrationRequestDetail;
+
+const MORNING = '266990000';
+const EVENING = '266990001';
+const following: Mode[] = ['renew', 'modify'];
+
+/** A charity applies for its licence, and renews or changes it. */
+@Component({
+  selector: 'app-new-licensing-charities',
+  imports: [RequestFormComponent, RowListComponent],
+  template: `<app-request-form [page]="this"><app-row-list [list]="board" /></app-request-form>`,
+})
+export class NewLicensingCharitiesPage extends RequestPage<Licence> {
+  private readonly licences = inject(NewCharitiesLicenseRegistrationClient);
+  private readonly changes = inject(RenewModifyCharitiesLicenseRegistrationClient);
+
+  readonly board = new RowList(this, {
+    key: 'boardOfDirectorsList',
+    cells: {
+      boardOfDirectorsEmployeeName: 'forms.labels.name',
+      jobTitleOfDirectors: 'forms.labels.jobTitle',
+      phoneNumberOfDirectors: 'forms.labels.telNo',
+      emailAddressOfDirectors: 'forms.labels.email',
+    },
+    least: 3,
+    most: 15,
+    texts: {
+      incomplete: 'forms.validations.fillNessacryBoard',
+      count: 'forms.notifications.submit.employeeErrorMessage',
+      remove: 'forms.notifications.submit.removeEmplyoee',
+    },
+    delete: (id) => this.licences.deletBoardOfDirectors(id),
+  });
+
+  override readonly request: RequestDeclaration<Licence> = {
+    service: 'NewLicensingCharities',
+    entityName: 'qz_charities_newlicense',
+    client: this.licences,
+    titles: {
+      new: 'forms.headers.newLicenseRegistration',
+      renew: 'forms.headers.licenseRegistrationRenew',
+      modify: 'forms.headers.modifyLicensingCharities',
+      preview: 'forms.headers.licenseRegistrationPreview',
+      correction: 'forms.headers.licenseRegistrationRenew',
+    },
+    slugs: { renew: 'renew-event', modify: 'modify-event' },
+    definitions: {
+      new: () => newDefinition(() => this.board.add()),
+      stored: () => storedDefinition(() => this.board.add()),
+    },
+    lists: {
+      workingDays: optionSet('Working Days'),
+      activityType: optionSet('Activity Type'),
+      activityScope: optionSet('Activity Scope'),
+      charityType: optionSet('Charity Type'),
+      workingPeriod: optionSet('Working Period'),
+    },
+    files: [
+      'statuteoftheassociation',
+      'employeeslist',
+      'reportofprogramsandactivities',
+      'amountoftheprimemoneyandsourcesoffinancing',
+    ],
+    body: {
+      values: ['workingDays', 'workingPeriod', 'activityType', 'activityScope'],
+      times: ['workingStartTimeMorning', 'workingEndTimeMorning', 'workingStartTimeEvening', 'workingEndTimeEvening'],
+    },
+    actionNeeded: { new: '1', renew: '2', modify: '4', preview: '2', correction: '2' },
+    refusals: [
+      { modes: following, when: ({ isApproved }) => !isApproved, message: 'errorMessageNotApproved' },
+      { modes: following, when: (licence) => isFirst(licence) && licence.isRenewed, message: 'errorRenewdRequest' },
+      {
+        modes: ['modify'],
+        when: (licence) => isFirst(licence) && licence.canRenew,
+        message: 'canModifyExternalCharity',
+      },
+      { modes: ['renew'], when: (licence) => isFirst(licence) && !licence.canRenew, message: 'cantRenew' },
+      { modes: following, when: ({ isCanceled }) => isCanceled, message: 'errorMessageWasCanceled' },
+    ],
+  };
+
+  protected override prefill({ organization }: AccountOrContactInfo) {
+    return { requestProvider: organization?.name };
+  }
+
+  protected override read(number: string, kind: 'request' | 'permit') {
+    return this.licences
+      .getRequest(number, kind)
+      .pipe(switchMap((licence) => (licence?.isFound ? of(licence) : this.changes.getRequest(number, kind))));
+  }
+
+  protected override send(body: Model) {
+    const corrects = this.mode() === 'correction';
+    if (corrects && !isFirst(this.stored())) return this.changes.reviewRequest(this.number, body);
+    return following.includes(this.mode()) ? this.changes.createOrModifyOrRenewRequest(body) : super.send(body);
+  }
+
+  /** A stored licence tells whether it renews or changes another. */
+  protected override stateOf() {
+    const state = super.stateOf();
+    const action = this.stored()?.actionNeeded?.value;
+    return { ...state, renew: state.renew || String(action) === '2', modified: String(action) === '4' };
+  }
+
+  protected override surveyed() {
+    if (this.mode() === 'modify') return 'ModifyLicensingCharities';
+    return this.state().renew ? 'RenewLicensingCharities' : 'NewLicensingCharities';
+  }
+
+  /** The times of a period in which the charity does not work are left out. */
+  protected override fromStored({ workingPeriod }: Licence): Model {
+    const morning = chosen(workingPeriod, MORNING);
+    const evening = chosen(workingPeriod, EVENING);
+    if (morning === evening) return {};
+    return morning
+      ? { workingStartTimeEvening: null, workingEndTimeEvening: null }
+      : { workingStartTimeMorning: null, workingEndTimeMorning: null };
+  }
+
+  protected override objection() {
+    return this.board.objection();
+  }
+}
+
+const isFirst = (licence?: Licence) => licence instanceof NewCharitiesLicenseRegistrationRequestDetail;
+
+export const NewLicensingCharitiesPageModule: Routes = [{ path: '', component: NewLicensingCharitiesPage }];
