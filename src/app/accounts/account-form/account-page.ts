@@ -36,6 +36,17 @@ export abstract class AccountPage extends DataPage {
     }
   }
 
+  /** Tells that it is done. Then the form is empty, and the next page opens. */
+  protected async finish(title: string, message: string, next: string) {
+    await this.dialogs.message(title, message);
+    this.resetForm();
+    this.commonService.openNextPage(next);
+  }
+
+  navigateBack() {
+    this.commonService.goBackPage();
+  }
+
   resetForm() {
     this.drawnForm()?.reset();
     this.model.set({});

@@ -84,7 +84,7 @@ export class SignInPage extends AccountPage {
     this.endLoading();
   }
 
-  navigateBack() {
+  override navigateBack() {
     if (this.linksIdentity()) this.authService.logout();
     else this.commonService.openNextPage('/home');
   }

@@ -1,0 +1,41 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { IonButton, IonContent } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IdentityClient } from '../../api/identity';
+import { AccountFormComponent } from '../account-form/account-form.component';
+import { AccountPage } from '../account-form/account-page';
+import { AccountTopComponent } from '../account-form/account-top.component';
+
+/** Has an e-mail sent with which a forgotten password is replaced. */
+@Component({
+  selector: 'app-forget-password',
+  imports: [AccountFormComponent, AccountTopComponent, IonButton, IonContent, TranslatePipe],
+  template: `
+    <ion-content>
+      <main class="velmo-page">
+        <app-account-top [heading]="'forms.headers.forgotPassword' | translate" (back)="navigateBack()" />
+        <app-account-form [fields]="fields.answer()" [model]="model()" (send)="submit()">
+          <ion-button type="submit" expand="block">{{ 'forms.buttons.reset.label' | translate }}</ion-button>
+        </app-account-form>
+      </main>
+    </ion-content>
+  `,
+})
+export class ForgetPasswordPage extends AccountPage {
+  private readonly identityClient = inject(IdentityClient);
+
+  protected readonly formName = 'forgot-password-form';
+
+  async submit() {
+    const answer = await this.ask(this.identityClient.forgotPassword({ email: this.model()['email'] }));
+    if (answer === undefined) return this.dialogs.error();
+    return this.finish(
+      'forms.notifications.submit.forgotPasswordSuccessMessageTitle',
+      'forms.notifications.submit.forgotPasswordSuccessMessageDetails',
+      '/home',
+    );
+  }
+}
+
+export const ForgetPasswordPageModule: Routes = [{ path: '', component: ForgetPasswordPage }];
