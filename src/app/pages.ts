@@ -1,0 +1,159 @@
+import { Route, Routes } from '@angular/router';
+
+const soon = () => import('./shell/coming-soon/coming-soon.page').then((page) => page.ComingSoonPageModule);
+
+/**
+ * Every page of the app, by the name of its module and below the folder that holds it.
+ *
+ * A page that is not built yet stands as `soon`. To put a page in, replace that word:
+ *
+ *     NewMuftiPageModule: () =>
+ *       import('./eservices/official-parties/new-mufti/new-mufti.page').then((page) => page.NewMuftiPageModule),
+ *
+ * The route tables lead to it already.
+ */
+export const pages = {
+  // shell/
+  BannerPageModule: soon,
+
+  // accounts/
+  SignInPageModule: soon,
+  UaepassPagePageModule: soon,
+  RegisterPageModule: soon,
+  ForgetPasswordPageModule: soon,
+  ChangePasswordPageModule: soon,
+  ProfilePageModule: soon,
+  EditProfilePageModule: soon,
+  AddNewContactPageModule: soon,
+
+  // dashboard/
+  HomePageModule: soon,
+  EServicesPageModule: soon,
+  CardsPageModule: soon,
+  ServiceDetailsPagePageModule: soon,
+  SearchPageModule: soon,
+  ServicesPageModule: soon,
+  TicketsPageModule: soon,
+  MyRequestsPageModule: soon,
+  CaseManagementFormPageModule: soon,
+  GlobalCaseMangmentPageModule: soon,
+
+  // eservices/individuals/
+  NewGeneralRequestPageModule: soon,
+  NewRequestForQuranPageModule: soon,
+  NewRequestForDepartmentPublicationsPageModule: soon,
+  NewQiblaDirectionPageModule: soon,
+  NewFamilyReligiousCounselingPageModule: soon,
+  NewRequestPersonalFatwaPageModule: () =>
+    import('./eservices/individuals/new-request-personal-fatwa/new-request-personal-fatwa.page').then(
+      (page) => page.NewRequestPersonalFatwaPageModule,
+    ),
+  NewRequestFatwaForOfficialUsePageModule: () =>
+    import('./eservices/individuals/new-request-fatwa-for-official-use/new-request-fatwa-for-official-use.page').then(
+      (page) => page.NewRequestFatwaForOfficialUsePageModule,
+    ),
+  NewDonateToMasjidPageModule: soon,
+  RegistrationServiceForDepartmentInitiativesPageModule: soon,
+
+  // eservices/quran-centres/
+  NewIssuanceOfACertificateDeclaringIslamPageModule: soon,
+  NewCertificateToWhomItMayConcernPageModule: soon,
+  NewIdentificationOfTheMuslimFaithPageModule: soon,
+  NewCertificateForAnAuthorityPageModule: soon,
+  NewRegisterInSeminarsOrvandelCenterPageModule: soon,
+  NewRegisterInCompetitionTolvaneCentersPageModule: soon,
+  NewRegisterInQuaranMemorizationTolvaneCentersPageModule: soon,
+  NewRegistrerInSeminarPelvarCultureQuenbyPageModule: soon,
+  NewRegistrerInCompetitionsPelvarQuenbyCenterPageModule: soon,
+
+  // eservices/charities/
+  NewLicensingCharitiesPageModule: soon,
+  CancelLicensingCharitiesPageModule: soon,
+  RegisterNewExternalCharityPageModule: soon,
+  NewCooperationWithRegisteredExternalCharityPageModule: soon,
+  CancelCooperationWithRegisteredExternalCharityPageModule: soon,
+  EmployeeRecruitmentCharitiesPageModule: soon,
+  TerminateEmployeeServicesPageModule: soon,
+  FastingTentLandingPagePageModule: soon,
+  FastingBreakingTentPageModule: soon,
+  MealsDistributionPageModule: soon,
+  NewHoldingACharitableEventPageModule: soon,
+  CancelCharitableEventPageModule: soon,
+  BusinessTravelPageModule: soon,
+
+  // eservices/institutes/
+  NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: soon,
+  CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: soon,
+  NewLicenseRegistrationPageModule: soon,
+  CancelLicenseRegistrationPageModule: soon,
+  NewRecruitmentPageModule: soon,
+  ModifyRecruitmentDetailsPageModule: soon,
+  CancelRecruitmentPageModule: soon,
+  CertificateToWhomItMayConcernRequestPageModule: soon,
+
+  // eservices/official-parties/
+  NewOfficialPartiesHoldingAnReligiousEventPageModule: soon,
+  CancelOfficialPartiesHoldingAnReligiousEventPageModule: soon,
+  NewMuslimLecturerPreacherPageModule: soon,
+  NewMuftiPageModule: soon,
+  NewRequestIssuanceOfPermitPublicationPageModule: soon,
+  ZakatAndCharityRequestsAndDisbursementsPageModule: soon,
+
+  // eservices/masjid/
+  NewMasjidWorkerContractsPageModule: soon,
+  NewTerminateMasjidWorkerContractPageModule: soon,
+  NewProvideAnAlternativeMasjidWorkerPageModule: soon,
+  NewRenewVisaResidenceMasjidWorkerPageModule: soon,
+  NewLocatingAPlotOfLandToBuildMasjidPageModule: soon,
+
+  // informative/
+  ListQuraanMemorizationCirclesMalesFemalesAtTolvaneProjectPageModule: soon,
+  FridaySermonPageModule: soon,
+  FridaySermonDetailsPageModule: soon,
+  DepartmentElectronicPublicationPageModule: soon,
+  DepartmentDetailsPageModule: soon,
+  MemorizationCentersCharitableInstitutionsPageModule: soon,
+  CenterDetailsPageModule: soon,
+  CharityAssociationsPageModule: soon,
+  AssociationDetailsPageModule: soon, // named CenterDetailsPageModule in its own file
+  ListOfMosquesAndSearchMosquePageModule: soon,
+  MosqueDetailsPageModule: soon,
+  FatwaArchivePageModule: soon,
+  FatwaDetailsPageModule: soon,
+
+  // prayer-times/
+  PrayerTimePageModule: soon,
+
+  // ramadan/
+  LandingPagePageModule: soon,
+  AboutRamdanAppPageModule: soon,
+  EventsCalendarPageModule: soon,
+  EventsCatagoriesPageModule: soon,
+  CatagoryListingPageModule: soon,
+  EventDetailsPageModule: soon,
+  MediaPageModule: soon,
+  MediaListingPageModule: soon,
+  MediaDetailsPageModule: soon,
+  RamadanPrayerTimePageModule: soon, // named PrayerTimePageModule in its own file
+  ReciterCatagoriesPageModule: soon,
+  KarsaReciterPageModule: soon,
+  ReciterListPageModule: soon,
+
+  // info-pages/
+  TutorialPageModule: soon,
+  SettingsPageModule: soon,
+  TermsConditionsPagePageModule: soon,
+  PrivacySecurityPolicyPageModule: soon,
+  FaqPageModule: soon,
+  MissionAndVissionPageModule: soon,
+  ContactUsPageModule: soon,
+};
+
+export type PageName = keyof typeof pages;
+
+/** A route that shows a page, which is loaded on first use. */
+export const page = (path: string, name: PageName, more?: Route): Route => ({
+  path,
+  loadChildren: (): Promise<Routes> => pages[name](),
+  ...more,
+});

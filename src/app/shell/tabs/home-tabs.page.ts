@@ -1,0 +1,65 @@
+import { Component, ElementRef, inject } from '@angular/core';
+import { IonIcon, IonLabel, IonTabBar, IonTabButton, IonTabs } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { homeOutline, moonOutline, personOutline } from 'ionicons/icons';
+
+/** Shows the pages of the tab area above the tab bar. */
+@Component({
+  selector: 'app-home-page',
+  imports: [IonIcon, IonLabel, IonTabBar, IonTabButton, IonTabs, TranslatePipe],
+  template: `
+    <ion-tabs>
+      <nav>
+        <ion-tab-bar slot="bottom">
+          @for (tab of tabs; track tab.path) {
+            <ion-tab-button [tab]="tab.path" [attr.aria-label]="tab.label | translate">
+              <ion-icon [name]="tab.icon" aria-hidden="true" />
+              <ion-label>{{ tab.label | translate }}</ion-label>
+            </ion-tab-button>
+          }
+        </ion-tab-bar>
+      </nav>
+    </ion-tabs>
+  `,
+})
+export class HomeTabsPage {
+  readonly tabs = [
+    { path: 'home', label: 'header.home.label', icon: 'home-outline' },
+    { path: 'e-services', label: 'header.eServices.label', icon: 'moon-outline' },
+    { path: 'dashboard', label: 'header.dashboard.label', icon: 'person-outline' },
+  ];
+
+  constructor() {
+    addIcons({ homeOutline, moonOutline, personOutline });
+    forwardViewEvents(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
+  }
+}
+
+/**
+ * The outlet in the tabs tells its pages when one takes the place of another, but not when the whole tab area is left
+ * or entered again. This passes that on to the page on show, and keeps the outlet from telling it twice.
+ */
+function forwardViewEvents(area: HTMLElement) {
+  let shown: EventTarget | null = null;
+  let leftWithArea: EventTarget | null = null;
+
+  const onLeave = (event: Event) => {
+    if (event.target === area) {
+      shown?.dispatchEvent(new CustomEvent(event.type));
+      leftWithArea = shown;
+    } else if (event.target === leftWithArea) {
+      event.stopPropagation();
+    }
+  };
+  const onEnter = (event: Event) => {
+    if (event.target !== area) {
+      shown = event.target;
+    } else {
+      if (shown === leftWithArea) shown?.dispatchEvent(new CustomEvent(event.type));
+      leftWithArea = null;
+    }
+  };
+  area.addEventListener('ionViewWillLeave', onLeave, { capture: true });
+  area.addEventListener('ionViewWillEnter', onEnter, { capture: true });
+}

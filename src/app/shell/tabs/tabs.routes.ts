@@ -1,0 +1,44 @@
+import { Route, Routes } from '@angular/router';
+import { InformativeServicesModule } from '../../informative/informative.routes';
+import { page } from '../../pages';
+import { AuthGuard } from '../auth.guard';
+import { RoleGuard } from '../role.guard';
+import { HomeTabsPage } from './home-tabs.page';
+
+const signedIn: Route = { canActivate: [AuthGuard] };
+
+/** Every request page, new or submitted. */
+const requests = () => import('../../forms/authanticated.routes').then((table) => table.AuthanticatedModule);
+
+const tabs: Routes = [
+  { path: '', redirectTo: 'home', pathMatch: 'full' },
+  page('home', 'BannerPageModule'),
+  page('e-services', 'EServicesPageModule'),
+  page('services/:idRequestTarget', 'CardsPageModule'),
+  page('services/:idRequestTarget/:idRequest/:serviceName', 'ServiceDetailsPagePageModule'),
+  { path: 'services', loadChildren: requests },
+  { path: 'auth', loadChildren: requests, canActivate: [RoleGuard] },
+  page('settings', 'SettingsPageModule'),
+  page('dashboard', 'HomePageModule', signedIn),
+  page('profile', 'ProfilePageModule', signedIn),
+  page('profile/edit-profile', 'EditProfilePageModule', signedIn),
+  page('profile/edit-profile/:name', 'EditProfilePageModule', signedIn),
+  page('add-new-contact', 'AddNewContactPageModule', signedIn),
+  page('add-new-contact/:id', 'AddNewContactPageModule', signedIn),
+  page('change-password', 'ChangePasswordPageModule'),
+  page('auth/dashboard/services', 'ServicesPageModule'),
+  page('auth/dashboard/tickets', 'TicketsPageModule'),
+  page('case-management', 'CaseManagementFormPageModule', signedIn),
+  page('case-managment/:idRequestNumberForm/:type', 'CaseManagementFormPageModule', signedIn),
+  page('terms-conditions', 'TermsConditionsPagePageModule'),
+  page('privacy-security-policy', 'PrivacySecurityPolicyPageModule'),
+  page('search', 'SearchPageModule'),
+  page('faq', 'FaqPageModule'),
+  page('mission-and-vission', 'MissionAndVissionPageModule'),
+  page('contact-us', 'ContactUsPageModule'),
+  page('global-case-mangment', 'GlobalCaseMangmentPageModule'),
+  page('my-requests', 'MyRequestsPageModule'),
+  ...InformativeServicesModule,
+];
+
+export const HomePageModule: Routes = [{ path: '', component: HomeTabsPage, children: tabs }];
