@@ -1,0 +1,265 @@
+import { HttpErrorResponse, HttpHeaders, HttpResponse, provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { readdirSync } from 'node:fs';
+import { firstValueFrom, Observable } from 'rxjs';
+import * as api from '../../../testing/api';
+import { settings } from '../../settings';
+import { ApiException, API_BASE_URL, ClientClass, Operation, RecordClass } from '.';
+
+type Call = (...args: unknown[]) => Observable<unknown>;
+
+const office = 'https://office.test/API';
+const clients = Object.entries(api).filter(([, it]) => 'operations' in it) as unknown as [string, ClientClass][];
+const accepted = ({ kind }: Operation['result']) =>
+  kind === 'nothing' ? null : kind === 'file' ? 'application/octet-stream' : 'application/json';
+const get = (client: unknown) => TestBed.inject(client as ClientClass) as unknown as Record<string, Call>;
+
+describe('the clients', () => {
+  let http: HttpTestingController;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [provideHttpClient(), provideHttpClientTesting(), { provide: API_BASE_URL, useValue: office }],
+    });
+    http = TestBed.inject(HttpTestingController);
+  });
+
+  const sent = (call: Observable<unknown>) => {
+    call.subscribe();
+    return http.expectOne(() => true).request;
+  };
+
+  it('stand in one file each and all in this test', () => {
+    const files = readdirSync('src/app/api').filter((name) => name.endsWith('.ts'));
+    expect(clients).toHaveLength(files.length - ['shared.ts', 'request-operations.ts'].length);
+  });
+
+  it.each(clients)('%s sends every operation as its table says', (className, type) => {
+    const client = get(type);
+    const identity = className === 'IdentityClient';
+    for (const [name, row] of Object.entries<Operation>(type.operations)) {
+      const inPath = [...row.path.matchAll(/\{(\w+)\}/g)].map(([, name]) => name);
+      const body = sampleBody(row.body);
+      const call = (changes: Record<number, unknown> = {}) =>
+        client[name](
+          ...Object.assign(
+            [...inPath, ...row.query].map((name) => `${name}/1 و`),
+            changes,
+          ),
+          ...(row.body ? [body.given] : []),
+          ...row.optionalQuery.map(() => null),
+        );
+      const query = [
+        ...row.query.map((name) => `${name}=${name}%2F1%20%D9%88`),
+        ...row.optionalQuery.map((name) => `${name}=null`),
+      ];
+
+      const request = sent(call());
+      expect({
+        method: request.method,
+        address: request.urlWithParams,
+        body: request.body,
+        authorization: request.headers.get('Authorization'),
+        contentType: request.headers.get('Content-Type'),
+        accept: request.headers.get('Accept'),
+      }).toEqual({
+        method: row.method,
+        address:
+          (identity ? settings.identityRoot : office) +
+          row.path.replace(/\{(\w+)\}/g, '$1%2F1%20%D9%88') +
+          (query.length ? `?${query.join('&')}` : ''),
+        body: row.body ? body.written : null,
+        authorization: identity ? null : '',
+        contentType: row.body ? 'application/json' : null,
+        accept: accepted(row.result),
+      });
+
+      inPath.forEach((name, place) => {
+        for (const missing of [null, undefined, '.', '..'])
+          expect(() => call({ [place]: missing })).toThrow(`The parameter '${name}' must be defined.`);
+      });
+      row.query.forEach((name, place) => {
+        for (const missing of [null, undefined])
+          expect(() => call({ [inPath.length + place]: missing })).toThrow(
+            `The parameter '${name}' must be defined and cannot be null.`,
+          );
+      });
+    }
+  });
+
+  it.each<[string, () => Observable<unknown>, string]>([
+    [
+      'query values after the path',
+      () => TestBed.inject(api.RequestsClient).getTermsAndConditions('1', 17, '0'),
+      '/requests/termsandconditions/1/17?serviceCard=0',
+    ],
+    ['false and 0 as values', () => TestBed.inject(api.CasesClient).getRequest(0, false), '/cases/0/false'],
+    [
+      'an empty text as an empty segment',
+      () => TestBed.inject(api.CasesClient).getRequest('', 'request'),
+      '/cases//request',
+    ],
+    [
+      'no query without optional values',
+      () => TestBed.inject(api.AuthClient).getProvidedServices(),
+      '/auth/dashboard/serviceprovided',
+    ],
+    [
+      'the first optional value alone',
+      () => TestBed.inject(api.AuthClient).getProvidedServices(2),
+      '/auth/dashboard/serviceprovided?pageIndex=2',
+    ],
+    [
+      'the page after the filter',
+      () => TestBed.inject(api.FatwaArchiveClient).filterFridayKhotba({}, 3, 10),
+      '/fatwaarchive/filterfatwaarchive?pageIndex=3&pageSize=10',
+    ],
+    [
+      'the page before the filter',
+      () => TestBed.inject(api.FridayKhotbaClient).filterFridayKhotba(3, 10, {}),
+      '/fridaykhotba/filterfridaykhotba?pageIndex=3&pageSize=10',
+    ],
+  ])('write %s', (_, call, address) => {
+    expect(sent(call()).urlWithParams).toBe(office + address);
+  });
+
+  it('write a plain body with every key that holds a value', () => {
+    const body = {
+      b: new Date(Date.UTC(2024, 2, 1, 8)),
+      a: null,
+      c: undefined,
+      d: new api.OptionItem({ value: 1, x: 2 }),
+    };
+    expect(sent(TestBed.inject(api.CasesClient).createNewCase(body)).body).toBe(
+      '{"b":"2024-03-01T08:00:00.000Z","a":null,"d":{"value":1}}',
+    );
+  });
+
+  it('call the default address when they are given none', () => {
+    TestBed.resetTestingModule().configureTestingModule({
+      providers: [provideHttpClient(), { provide: API_BASE_URL, useValue: '' }],
+    });
+    expect(TestBed.inject(api.CasesClient).baseUrl).toBe(settings.defaultApiRoot);
+  });
+
+  it('send one request for each subscription and cancel it with the subscription', () => {
+    const call = TestBed.inject(api.CasesClient).getRequest(1, 'request');
+    const delivered = vi.fn();
+    http.expectNone(() => true);
+    call.subscribe(delivered).unsubscribe();
+    call.subscribe(delivered);
+    const [first, second] = http.match(() => true);
+    expect([first.cancelled, second.cancelled]).toEqual([true, false]);
+    second.flush({ isFound: true });
+    expect(delivered).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ isFound: true }));
+  });
+
+  describe('read an answer', () => {
+    const operations = {
+      record: [api.CasesClient, 'processGetRequest'],
+      records: [api.RequestTargetsClient, 'processGetRequestTargets'],
+      recordMap: [api.DocumentsClient, 'processGetDocuments'],
+      list: [api.RequestsClient, 'processGetTermsAndConditions'],
+      plain: [api.DocumentsClient, 'processReadFileAsBase64'],
+      nothing: [api.DocumentsClient, 'processDeleteAttachment'],
+      file: [api.DocumentsClient, 'processGetImage'],
+      qrCode: [api.DocumentsClient, 'processScanQrCode'],
+    } as const;
+    type Kind = keyof typeof operations;
+    const kinds = Object.keys(operations) as Kind[];
+
+    const read = (kind: Kind, answer: HttpResponse<unknown> | HttpErrorResponse) => {
+      const [client, name] = operations[kind];
+      return firstValueFrom(get(client)[name](answer));
+    };
+    const ok = (body: unknown) => new HttpResponse({ status: 200, body });
+    const failure = (kind: Kind, answer: HttpResponse<unknown> | HttpErrorResponse) =>
+      read(kind, answer).then(
+        () => expect.unreachable(),
+        (error: ApiException) => error,
+      );
+
+    it.each<[Kind, unknown, unknown]>([
+      ...[false, 0, '', null].flatMap((body): [Kind, unknown, unknown][] => [
+        ['record', body, new api.CasesRequestDetail()],
+        ['records', body, null],
+        ['recordMap', body, null],
+        ['list', body, null],
+        ['plain', body, null],
+      ]),
+      ['record', { isFound: true, other: 1 }, new api.CasesRequestDetail({ isFound: true })],
+      ['records', {}, null],
+      ['records', [], []],
+      ['records', [{ itemId: 1 }], [new api.RequestTargetsItem({ itemId: 1 })]],
+      ['recordMap', { cv: [{ id: '1' }], photo: null }, { cv: [new api.DocumentRecord({ id: '1' })], photo: [] }],
+      ['list', ['a', 'b'], ['a', 'b']],
+      ['plain', true, true],
+      ['nothing', { any: 1 }, null],
+    ])('of a %s from %j', async (kind, body, result) => {
+      expect(await read(kind, ok(body))).toStrictEqual(result);
+    });
+
+    it('that is no JSON as one without a value', async () => {
+      const answer = new HttpErrorResponse({ status: 200, error: { text: '<html>' } });
+      expect(await read('record', answer)).toStrictEqual(new api.CasesRequestDetail());
+      expect(await read('list', answer)).toBeNull();
+    });
+
+    it('of status 204 as null', async () => {
+      for (const kind of kinds) expect(await read(kind, new HttpResponse({ status: 204 }))).toBeNull();
+    });
+
+    it.each([
+      [undefined, undefined],
+      ['inline', undefined],
+      ['attachment; filename="a b.pdf"; size=3', 'a b.pdf'],
+      ['attachment; filename=a.pdf', 'a.pdf'],
+      ["attachment; filename*=UTF-8''a.pdf", undefined],
+    ])('of a file with the disposition %s', async (disposition, fileName) => {
+      const headers = new HttpHeaders(disposition ? { 'Content-Disposition': disposition } : {});
+      const data = new Blob(['abc']);
+      for (const status of [200, 206])
+        expect(await read('file', new HttpResponse({ status, body: data, headers }))).toMatchObject({
+          fileName,
+          data,
+          status,
+        });
+    });
+
+    it('of any other status as a failure', async () => {
+      const general = 'An unexpected server error occurred.';
+      for (const kind of kinds) {
+        const message = kind === 'qrCode' ? 'BadRequest' : general;
+        const error = await failure(kind, new HttpErrorResponse({ status: 400, error: { secret: 1 } }));
+        expect(ApiException.isApiException(error)).toBe(true);
+        expect(error).toMatchObject({ message, status: 400, response: '' });
+      }
+      const headers = new HttpHeaders({ 'X-Trace': '7' });
+      expect(await failure('record', new HttpResponse({ status: 201, body: { a: 1 }, headers }))).toMatchObject({
+        message: general,
+        status: 201,
+        response: '{"a":1}',
+        headers: { 'X-Trace': '7' },
+      });
+      expect(await failure('record', new HttpResponse({ status: 206, body: {} }))).toMatchObject({ status: 206 });
+      expect(await failure('list', new HttpErrorResponse({ status: 0 }))).toMatchObject({ status: 0, headers: {} });
+    });
+
+    it('of a map that holds no lists as the failure of reading it', async () => {
+      expect(await failure('recordMap', ok({ cv: {} }))).toBeInstanceOf(TypeError);
+    });
+  });
+});
+
+/** A model with more keys than the record declares, in another order, and what is left of it on the wire. */
+function sampleBody(type: RecordClass | boolean) {
+  if (typeof type === 'boolean') return { given: { z: 1, a: null }, written: '{"z":1,"a":null}' };
+  const names = Object.keys(type.members).filter((name) =>
+    ['text', 'code', 'number'].includes(type.members[name].kind),
+  );
+  return {
+    given: Object.fromEntries([['undeclared', 1], ...names.map((name) => [name, name]).reverse()]),
+    written: JSON.stringify(Object.fromEntries(names.map((name) => [name, name]))),
+  };
+}
