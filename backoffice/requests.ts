@@ -69,7 +69,7 @@ export class Requests {
       id: randomUUID(),
       number: `V-${++this.count}`,
       service,
-      values: body,
+      values: structuredClone(body),
       documents: [...list(body['previousDocuments']), ...list(body['documents'])],
       owner,
       state: 'new',
@@ -119,12 +119,13 @@ export class Requests {
   private approve(request: StoredRequest) {
     const { main, service } = request;
     request.state = 'approved';
+    const samePermit = this.all.filter(({ permitNumber }) => main && permitNumber === main.permitNumber);
     if (isCancellation(request)) {
-      if (main) main.isCanceled = true;
+      for (const other of samePermit) other.isCanceled = true;
       return;
     }
     const modifies = String(request.values['actionNeeded']) === '4';
-    if (main && !modifies) main.isRenewed = true;
+    if (!modifies) for (const other of samePermit) other.isRenewed = true;
     request.permitNumber ??= (modifies && main?.permitNumber) || request.number.replace('V', 'P');
     const document = this.documents.add({
       fileName: `${request.permitNumber}.pdf`,

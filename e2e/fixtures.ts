@@ -1,0 +1,120 @@
+import { test as base, type Page } from '@playwright/test';
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import type { Fault } from '../backoffice/api';
+import type { Command, Control } from '../backoffice/control';
+import type { AccountName } from '../backoffice/data/people';
+import type { State } from '../backoffice/requests';
+
+/** Ways in which an operation can go wrong. */
+const faults = {
+  failed: { status: 500 },
+  /** Status 204. */
+  nothing: { status: 204 },
+  /** Status 200 without a body. */
+  empty: { body: '' },
+  refused: { body: { isSuccess: false, errorMessage: 'refused' } },
+  /** The place or time that was asked for is taken. */
+  booked: { body: { isSuccess: false, requestNumber: '-1' } },
+} satisfies Record<string, Partial<Fault>>;
+
+interface Visit {
+  /** Who is signed in; nobody when it is left out. */
+  as?: AccountName;
+  language?: 'ar' | 'en';
+  /** Further values of the app's local storage. */
+  storage?: Record<string, string>;
+}
+
+/** The worker's own back office, from behind. */
+export class Office {
+  constructor(readonly address: string) {}
+
+  /** Opens a page of the app as somebody who has seen the tutorial. */
+  async open(page: Page, path = '/home', { as, language = 'ar', storage }: Visit = {}) {
+    await this.store(page, { lang: language, tutorial: '1', ...(as && (await this.token(as))), ...storage });
+    await page.goto(`${this.address}/`);
+    await page.waitForURL(/#\/home$/);
+    if (path === '/home') return;
+    await page.evaluate((hash) => (location.hash = hash), path);
+  }
+
+  /** Leaves a valid sign-in behind, which the app finds when it starts. */
+  async signIn(page: Page, account: AccountName, lifetime?: number) {
+    await this.store(page, await this.token(account, lifetime));
+  }
+
+  /** The next call of an operation goes wrong; with `every` all of them do. */
+  async fault(operation: string, what: keyof typeof faults | Omit<Fault, 'operation'>, { every = false } = {}) {
+    await this.do('fault', { operation, every, ...(typeof what === 'string' ? faults[what] : what) });
+  }
+
+  calls(operation?: string) {
+    return this.do('calls', { operation });
+  }
+
+  code(address: string) {
+    return this.do('code', { address });
+  }
+
+  /** Stores a request as if it had been sent, and gives its number. */
+  request(client: string, given: Omit<Parameters<Control['request']>[0], 'client'> = {}) {
+    return this.do('request', { client, ...given });
+  }
+
+  async move(number: string, state: State, comment?: string) {
+    await this.do('move', { number, state, comment });
+  }
+
+  async do<C extends Command>(command: C, ...[given]: Parameters<Control[C]>): Promise<ReturnType<Control[C]>> {
+    const answer = await fetch(`${this.address}/control/${command}`, {
+      method: 'POST',
+      body: JSON.stringify(given ?? {}),
+    });
+    if (!answer.ok) throw new Error(await answer.text());
+    return (await answer.json()) as ReturnType<Control[C]>;
+  }
+
+  private async token(account: AccountName, lifetime?: number) {
+    const { lifetime: seconds, ...token } = await this.do('signIn', { account, lifetime });
+    const expirationDate = new Date(Date.now() + seconds * 1000);
+    return { velmo_key: JSON.stringify({ ...token, expirationDate }) };
+  }
+
+  private async store(page: Page, values: Record<string, string>) {
+    await page.goto(`${this.address}/portal/`);
+    await page.evaluate(
+      (entries) => entries.forEach(([key, value]) => localStorage.setItem(key, value)),
+      Object.entries(values),
+    );
+  }
+}
+
+/** Every worker has a back office of its own, which serves the production build and forgets everything before a test. */
+export const test = base.extend<{ office: Office }, { address: string }>({
+  address: [
+    // eslint-disable-next-line no-empty-pattern
+    async ({}, use) => {
+      const server = spawn(
+        process.execPath,
+        ['--import', 'tsx', 'backoffice/main.ts', '--port', '0', '--app', 'dist/app'],
+        { stdio: ['ignore', 'ignore', 'inherit', 'ipc'] },
+      );
+      const [address] = (await once(server, 'message')) as [string];
+      await use(address);
+      server.kill();
+    },
+    { scope: 'worker' },
+  ],
+  baseURL: ({ address }, use) => use(address),
+  office: [
+    async ({ address }, use) => {
+      const office = new Office(address);
+      await office.do('reset');
+      await use(office);
+    },
+    { auto: true },
+  ],
+});
+
+export { expect } from '@playwright/test';

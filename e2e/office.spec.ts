@@ -1,0 +1,129 @@
+import { expect, test, type Office } from './fixtures';
+import type { APIRequestContext } from '@playwright/test';
+import type { AccountName } from '../backoffice/data/people';
+
+/** Calls the API as the app does. */
+const as = async (request: APIRequestContext, office: Office, account?: AccountName, language = 'en') => {
+  const headers: Record<string, string> = { 'Accept-Language': language };
+  if (account) headers['Authorization'] = `Bearer ${(await office.do('signIn', { account })).accessToken}`;
+  return {
+    get: async (path: string) => (await request.get(`/API${path}`, { headers })).json(),
+    post: async (path: string, data: object) => (await request.post(`/API${path}`, { headers, data })).json(),
+  };
+};
+
+const ticket = { caseType: '1', caseCategory: '2', caseSubject: 'Lights', caseDetails: 'They flicker.', urgent: true };
+
+test('a request is kept, listed, returned, corrected and approved', async ({ office, request }) => {
+  const app = await as(request, office, 'individual');
+  const before = await app.get('/auth/dashboard/document/case');
+  const { requestNumber, workingDays } = await app.post('/cases', ticket);
+  expect(workingDays).toBeGreaterThan(0);
+
+  const [row] = (await app.get('/auth/dashboard/caseprovided?pageIndex=1&pageSize=5')).items;
+  expect(row).toMatchObject({ requestNumber, itemUrl: 'case-managment', statusReason: { value: '1', label: 'New' } });
+  const after = await app.get('/auth/dashboard/document/case');
+  expect(after.newStatusCount).toBe(before.newStatusCount + 1);
+  const others = await (await as(request, office, 'charity')).post('/auth/dashboard/filter/case', { requestNumber });
+  expect(others.totalCountRecords).toBe(0);
+
+  await office.move(requestNumber, 'returned', 'Which lamp?');
+  const arabic = await as(request, office, 'individual', 'ar');
+  expect(await arabic.get(`/cases/${requestNumber}/request`)).toMatchObject({
+    isFound: true,
+    reviewComment: 'Which lamp?',
+    caseCategory: { value: '2', label: 'مسجد' },
+    caseSubject: 'Lights',
+  });
+
+  await app.post(`/cases/review/${requestNumber}`, { caseDetails: 'The one at the door.' });
+  const corrected = await app.get(`/cases/${requestNumber}/request`);
+  expect(corrected).toMatchObject({
+    caseDetails: 'The one at the door.',
+    caseSubject: 'Lights',
+    statusCode: '266990004',
+  });
+  expect(corrected.reviewComment).toBeUndefined();
+
+  await office.move(requestNumber, 'approved');
+  const { permitNumber, isApproved } = await app.get(`/cases/${requestNumber}/request`);
+  expect(isApproved).toBe(true);
+  const certificate = await app.get(`/documents/scanqrcode/${permitNumber}/incident/0`);
+  expect(certificate.documentType.documentConfigurationInternalName).toBe('permitdocument');
+  expect((await (await request.get(certificate.downloadUrl)).body()).subarray(0, 5).toString()).toBe('%PDF-');
+});
+
+test('a follow-up request changes the permit that it names once it is approved', async ({ office, request }) => {
+  const app = await as(request, office, 'individual');
+  const permit = await app.get('/cases/CASE-APPROVED/permit');
+  const follow = async (actionNeeded: string) => {
+    const body = {
+      ...ticket,
+      actionNeeded,
+      mainRequestId: permit.id,
+      cancellationReason: 'Solved',
+      caseSubject: 'Next',
+    };
+    return (await app.post('/cases', body)).requestNumber as string;
+  };
+
+  const modification = await follow('4');
+  expect(await app.get('/cases/CASE-APPROVED/permit')).toMatchObject({ caseSubject: permit.caseSubject });
+  await office.move(modification, 'approved');
+  expect(await app.get('/cases/CASE-APPROVED/permit')).toMatchObject({ caseSubject: 'Next', isCanceled: false });
+
+  const cancellation = await follow('3');
+  await office.move(cancellation, 'returned', 'Why?');
+  expect(await app.get(`/cases/${cancellation}/request`)).toMatchObject({ id: permit.id, reviewComment: 'Why?' });
+  await office.move(cancellation, 'approved');
+  expect(await app.get('/cases/CASE-APPROVED/request')).toMatchObject({ isCanceled: true });
+});
+
+test('a file comes back under its kind, byte for byte', async ({ office, request }) => {
+  const app = await as(request, office, 'charity');
+  const [kind] = await app.get('/documents/getdocumentconfiguration?entityLogicalName=account');
+  const { documentId } = await app.post('/documents/upload?objectType=account', {
+    fileName: 'تفويض.pdf',
+    configuration: kind,
+    fileContentBase64: `data:application/pdf;base64,${Buffer.from('letter').toString('base64')}`,
+  });
+  const { organization } = await app.get('/auth/contactinfo');
+  await app.post('/auth/organization/update', { id: organization.id, documents: [documentId] });
+  const { documents } = (await app.get('/auth/contactinfo')).organization;
+  expect(documents.organizationauthority).toMatchObject([{ id: documentId, fileName: 'تفويض.pdf' }]);
+  expect(await (await request.get(documents.organizationauthority[0].downloadUrl)).text()).toBe('letter');
+});
+
+test('one-time codes are right, wrong or expired, for accounts and for visitors', async ({ office, request }) => {
+  const app = await as(request, office);
+  const email = 'individual@demo.velmo';
+  await app.post('/auth/createotplogin', { email, otp: null });
+  const otp = await office.code(email);
+  const check = async (code: string | null) => (await app.post('/auth/getotpbyemail', { email, otp: code })).messageId;
+  expect(await check('000000')).toBe('5');
+  expect(await check(otp)).toBe('200');
+  await office.do('expireCode', { address: email });
+  expect(await check(otp)).toBe('4');
+
+  const mobileNumber = '0507778899';
+  const [service] = await app.get('/anonymousrequest/getsubrequestsoption');
+  const look = async () => {
+    await app.post('/anonymousrequest/createotp', { serviceType: service.value, mobileNumber });
+    const code = await office.code(mobileNumber);
+    return app.post('/anonymousrequest/getsubmittedservices', { otp: code, pageIndex: 1, pageSize: 10, mobileNumber });
+  };
+  expect(await look()).toMatchObject({ errorId: '6', items: [] });
+  await office.request('CasesClient', { values: { mobileNumber } });
+  expect((await look()).items).toHaveLength(1);
+});
+
+test('operations can be made to go wrong, once or always, and calls are recorded', async ({ office, request }) => {
+  const operation = 'DynamicClient.getRamadanPublish';
+  const status = async () => (await request.get('/API/ramadandynamic/getramadanpublish')).status();
+  await office.fault(operation, 'failed');
+  expect([await status(), await status()]).toEqual([500, 200]);
+  await office.fault(operation, 'nothing', { every: true });
+  expect([await status(), await status()]).toEqual([204, 204]);
+  expect(await office.calls(operation)).toHaveLength(4);
+  await expect(office.fault('DynamicClient.nothing', 'failed')).rejects.toThrow('no operation');
+});

@@ -1,0 +1,25 @@
+import { defineConfig } from '@playwright/test';
+import { existsSync } from 'node:fs';
+import { delimiter, join } from 'node:path';
+
+/** A Chromium of the machine; without one the test tool uses its own. */
+const chromium =
+  process.env['CHROMIUM_PATH'] ??
+  (process.env['PATH'] ?? '')
+    .split(delimiter)
+    .flatMap((folder) => ['chromium', 'chromium-browser', 'google-chrome'].map((name) => join(folder, name)))
+    .find((path) => existsSync(path));
+
+export default defineConfig({
+  testDir: 'e2e',
+  fullyParallel: true,
+  forbidOnly: !!process.env['CI'],
+  workers: '100%',
+  reporter: 'list',
+  use: {
+    locale: 'ar',
+    viewport: { width: 390, height: 844 },
+    launchOptions: { executablePath: chromium },
+    trace: 'retain-on-failure',
+  },
+});
