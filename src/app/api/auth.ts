@@ -61,6 +61,7 @@ export class AuthOtpResult extends record({
   expiredTime: date(),
   validateCount: number(),
   message: text(),
+  /** "200": accepted, "4": the code has expired, "5": it is wrong. */
   messageId: code(),
   requestEntityName: text(),
   serviceType: code(),
@@ -149,6 +150,7 @@ export class ContactInfo extends record({
   postOfficeBox: text(),
   nationality: option(),
   isDonor: flag(),
+  /** "4": a member, "5": one who can be neither edited nor removed. */
   contactRole: option(),
   education: option(),
   age: number(),
@@ -170,6 +172,7 @@ export class OrganizationInfo extends record({
   administratorLastName: text(),
   administratorNationality: option(),
   administratorMobileNumber: text(),
+  /** The responsible head of the organisation. */
   authorName: text(),
   authorId: text(),
   authorFirstName: text(),
@@ -181,6 +184,7 @@ export class OrganizationInfo extends record({
   education: option(),
   dateOfBirth: date(),
   addressInUae: text(),
+  /** The authorisation files stand under "organizationauthority". */
   documents: documentMap(),
   otherOrganization: text(),
   department: text(),
@@ -193,8 +197,11 @@ export class OrganizationInfo extends record({
 /** The signed-in account: a person (`contact`), or an organisation with the person who acts for it (`loggedInUser`). */
 export class AccountOrContactInfo extends record({
   emailAddress: text(),
+  /** "266990000": a person, "266990001": an organisation. */
   registrationType: option(),
+  /** One of the `UserRole` codes. */
   role: option(),
+  /** "5": the signed-in person administers the organisation. */
   accountType: option(),
   contact: nested(() => ContactInfo),
   loggedInUser: nested(() => ContactInfo),

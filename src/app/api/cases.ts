@@ -15,6 +15,7 @@ export class CasesRequestDetail extends record({
   urgent: plain(),
   service: option(),
   reviewComment: text(),
+  /** False when no case has the number. */
   isFound: flag(),
   isApproved: flag(),
   isCanceled: flag(),

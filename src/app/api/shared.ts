@@ -23,6 +23,7 @@ export class DocumentRecord extends record({
   fileName: text(),
   lastModified: date(),
   base64Content: text(),
+  /** Absolute. */
   downloadUrl: text(),
   expDate: date(),
   documentType: nested(() => DocumentType),
@@ -92,6 +93,7 @@ export const submission = () => ({
   completeionDate: date(),
   regardingObjectId: option(),
   permitNumber: text(),
+  /** The route name of the request's form. */
   itemUrl: text(),
   requestType: option(),
   serviceName: text(),

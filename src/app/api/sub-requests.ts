@@ -6,6 +6,7 @@ export class SubRequestsRecord extends record({
   itemId: number(),
   id: text(),
   name: text(),
+  /** The route name of the form. */
   itemUrl: text(),
   purposeOfTheRequest: text(),
   proceduresToObtainTheRequest: text(),
@@ -17,6 +18,7 @@ export class SubRequestsRecord extends record({
   executingParty: text(),
   channelsToObtainTheRequest: text(),
   timeNeededToObtainTheService: text(),
+  /** The number of the service group. */
   parentId: number(),
 }) {}
 
