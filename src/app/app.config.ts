@@ -2,8 +2,7 @@ import { registerLocaleData } from '@angular/common';
 import { HttpClient, provideHttpClient, withInterceptors } from '@angular/common/http';
 import arabic from '@angular/common/locales/ar';
 import { ApplicationConfig, inject, Injectable } from '@angular/core';
-import { provideRouter, RouteReuseStrategy, withHashLocation, withRouterConfig } from '@angular/router';
-import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
+import { provideIonicAngular } from '@ionic/angular';
 import {
   provideTranslateLoader,
   provideTranslateService,
@@ -13,6 +12,7 @@ import {
 import { API_BASE_URL } from './api/core';
 import { environment } from './settings';
 import { AuthHeaderInterceptor, LoaderInterceptor } from './shell/interceptors';
+import { AppRoutingModule } from './shell/routes';
 
 registerLocaleData(arabic);
 
@@ -32,14 +32,6 @@ export const appConfig: ApplicationConfig = {
     provideTranslateService({ loader: provideTranslateLoader(TranslationFiles) }),
     provideIonicAngular({ mode: 'md' }),
     { provide: API_BASE_URL, useValue: environment.apiRoot },
-    provideRouter(
-      [
-        { path: '', redirectTo: 'home', pathMatch: 'full' },
-        { path: 'home', loadChildren: () => import('./shell/home/banner.page').then((page) => page.BannerPageModule) },
-      ],
-      withHashLocation(),
-      withRouterConfig({ onSameUrlNavigation: 'reload' }),
-    ),
-    { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
+    AppRoutingModule,
   ],
 };

@@ -14,14 +14,17 @@ const soon = () => import('./shell/coming-soon/coming-soon.page').then((page) =>
  */
 export const pages = {
   // shell/
-  BannerPageModule: soon,
+  BannerPageModule: () => import('./shell/home/banner.page').then((page) => page.BannerPageModule),
 
   // accounts/
-  SignInPageModule: soon,
-  UaepassPagePageModule: soon,
+  SignInPageModule: () => import('./accounts/sign-in/sign-in.page').then((page) => page.SignInPageModule),
+  UaepassPagePageModule: () =>
+    import('./accounts/uaepass-page/uaepass-page.page').then((page) => page.UaepassPagePageModule),
   RegisterPageModule: soon,
-  ForgetPasswordPageModule: soon,
-  ChangePasswordPageModule: soon,
+  ForgetPasswordPageModule: () =>
+    import('./accounts/forget-password/forget-password.page').then((page) => page.ForgetPasswordPageModule),
+  ChangePasswordPageModule: () =>
+    import('./accounts/change-password/change-password.page').then((page) => page.ChangePasswordPageModule),
   ProfilePageModule: soon,
   EditProfilePageModule: soon,
   AddNewContactPageModule: soon,
@@ -67,7 +70,10 @@ export const pages = {
   NewRegistrerInCompetitionsPelvarQuenbyCenterPageModule: soon,
 
   // eservices/charities/
-  NewLicensingCharitiesPageModule: soon,
+  NewLicensingCharitiesPageModule: () =>
+    import('./eservices/charities/new-licensing-charities/new-licensing-charities.page').then(
+      (page) => page.NewLicensingCharitiesPageModule,
+    ),
   CancelLicensingCharitiesPageModule: soon,
   RegisterNewExternalCharityPageModule: soon,
   NewCooperationWithRegisteredExternalCharityPageModule: soon,

@@ -139,7 +139,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
       : { workingStartTimeMorning: null, workingEndTimeMorning: null };
   }
 
-  protected override objection() {
+  protected override objection(): string | undefined {
     return this.board.objection();
   }
 }
