@@ -1,0 +1,222 @@
+import { Location } from '@angular/common';
+import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { NavController, provideIonicAngular, ToastController } from '@ionic/angular';
+import { provideTranslateService } from '@ngx-translate/core';
+import { BehaviorSubject, Observable, of, Subject, throwError } from 'rxjs';
+import { DynamicClient, DynamicResult } from '../api/dynamic';
+import { DarkModeService } from '../device/dark-mode.service';
+import { OrientationService } from '../device/orientation.service';
+import { PlatformService } from '../device/platform.service';
+import { PushMessage, PushService } from '../device/push.service';
+import { TextZoomService } from '../device/text-zoom.service';
+import { AppComponent } from './app.component';
+import { AuthService } from './auth.service';
+import { CommonService } from './common.service';
+import { DialogService } from './dialog/dialog.service';
+
+const published = (publish: boolean) => of(new DynamicResult({ publish }));
+const noAnswer = throwError(() => new Error('no connection'));
+
+describe('AppComponent', () => {
+  const phone = { iOS: false, dark: false, zoom: 100 };
+  let resume: Subject<void>;
+  let messages: Subject<PushMessage>;
+  let isAuth: BehaviorSubject<boolean>;
+  const toasts: { header: string; shown: boolean }[] = [];
+  const navigation = { navigateRoot: vi.fn(), navigateForward: vi.fn(), back: vi.fn() };
+  const auth = { autoLogin: vi.fn(), logout: vi.fn(() => isAuth.next(false)), isAuthanticatedObservable: () => isAuth };
+  const dialogs = { message: vi.fn() };
+  const exitApp = vi.fn();
+  const setZoom = vi.fn();
+  let pressBack: () => void;
+
+  const stored = (...keys: string[]) => keys.map((key) => localStorage.getItem(key));
+  const settled = () => vi.advanceTimersByTimeAsync(0);
+
+  async function start({
+    answer = published(false) as Observable<DynamicResult | null>,
+    storage = {} as Record<string, string | undefined>,
+    path = '',
+  } = {}) {
+    Object.entries(storage).forEach(([key, value]) => localStorage.setItem(key, String(value)));
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideRouter([]),
+        provideTranslateService(),
+        provideIonicAngular(),
+        { provide: NavController, useValue: navigation },
+        { provide: DynamicClient, useValue: { getRamadanPublish: () => answer } },
+        { provide: DialogService, useValue: dialogs },
+        { provide: AuthService, useValue: auth },
+        { provide: DarkModeService, useValue: { isDark: () => phone.dark } },
+        { provide: OrientationService, useValue: { isPortrait: of(true) } },
+        { provide: TextZoomService, useValue: { get: async () => phone.zoom, set: setZoom } },
+        {
+          provide: PushService,
+          useValue: { messages, hasPermission: async () => true, subscribeToTopic: vi.fn(), getToken: vi.fn() },
+        },
+        {
+          provide: PlatformService,
+          useValue: {
+            resume,
+            exitApp,
+            ready: async () => undefined,
+            isIOS: () => phone.iOS,
+            isAndroid: () => !phone.iOS,
+            onBackButton: (_priority: number, handler: () => void) => (pressBack = handler),
+          },
+        },
+        {
+          provide: ToastController,
+          useValue: {
+            create: async ({ header }: { header: string }) => {
+              const toast = { header, shown: false };
+              toasts.push(toast);
+              return { present: () => (toast.shown = true), dismiss: () => (toast.shown = false) };
+            },
+          },
+        },
+      ],
+    });
+    TestBed.overrideComponent(AppComponent, { set: { template: '', imports: [] } });
+    TestBed.inject(Location).go(path);
+    TestBed.createComponent(AppComponent).detectChanges();
+    await settled();
+  }
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.clearAllMocks();
+    localStorage.clear();
+    toasts.length = 0;
+    resume = new Subject();
+    messages = new Subject();
+    isAuth = new BehaviorSubject(false);
+    Object.assign(phone, { iOS: false, dark: false, zoom: 100 });
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it.each([
+    { case: 'first start', page: '/tutorial', isRamdanApp: 'false' },
+    { case: 'tutorial seen', storage: { tutorial: '1', isRamdanApp: 'true' }, page: '/home', isRamdanApp: 'false' },
+    {
+      case: 'Ramadan chosen',
+      answer: published(true),
+      storage: { tutorial: '0', isRamdanApp: 'true' },
+      page: '/ramadan',
+      isRamdanApp: 'true',
+    },
+    { case: 'Ramadan not chosen', answer: published(true), page: '/tutorial', isRamdanApp: 'false' },
+    { case: 'empty answer', answer: of(null), storage: { tutorial: '1' }, page: '/home', isRamdanApp: 'false' },
+    {
+      case: 'no answer',
+      answer: noAnswer,
+      storage: { tutorial: '1', isRamdanApp: 'true' },
+      page: '/home',
+      isRamdanApp: 'false',
+    },
+  ])('chooses the first page: $case', async ({ answer, storage, page, isRamdanApp }) => {
+    await start({ answer, storage });
+    expect(navigation.navigateRoot.mock.calls).toEqual([[page]]);
+    expect(stored('isRamdanApp')).toEqual([isRamdanApp]);
+  });
+
+  it('stays on the page that the address names', async () => {
+    await start({ path: '/faq' });
+    expect(navigation.navigateRoot).not.toHaveBeenCalled();
+  });
+
+  it('begins in Arabic, with normal texts and the theme of the system', async () => {
+    phone.dark = true;
+    await start();
+    expect(stored('lang', 'font', 'theme', 'themeChanged', 'tutorial')).toEqual([
+      'ar',
+      'normal',
+      'blackTheme',
+      'true',
+      '0',
+    ]);
+    expect([...document.body.classList]).toEqual(expect.arrayContaining(['ar', 'blackTheme']));
+    phone.dark = false;
+    resume.next();
+    expect([...document.body.classList]).toContain('defaultTheme');
+  });
+
+  it('keeps a theme that the person has chosen', async () => {
+    phone.dark = true;
+    await start({ storage: { theme: 'defaultTheme', themeChanged: 'false' } });
+    resume.next();
+    expect(stored('theme')).toEqual(['defaultTheme']);
+    expect([...document.body.classList]).toContain('defaultTheme');
+  });
+
+  it('tempers the text size of the phone, also after a return', async () => {
+    phone.zoom = 150;
+    await start();
+    phone.zoom = 120;
+    resume.next();
+    await settled();
+    expect(setZoom.mock.calls).toEqual([[135], [120]]);
+  });
+
+  it('goes back by the back button, and asks before it leaves the home page', async () => {
+    await start();
+    const gate = vi.spyOn(TestBed.inject(CommonService), 'openRatingModel').mockResolvedValue();
+    const url = vi.spyOn(TestBed.inject(Router), 'url', 'get');
+    url.mockReturnValue('/faq');
+    pressBack();
+    expect(navigation.back).toHaveBeenCalledTimes(1);
+    url.mockReturnValue('/ramadan/landing-page');
+    pressBack();
+    expect(gate).toHaveBeenCalledTimes(1);
+
+    url.mockReturnValue('/home');
+    pressBack();
+    await settled();
+    expect(exitApp).not.toHaveBeenCalled();
+    dialogs.message.mockResolvedValue('onConfirm');
+    pressBack();
+    await settled();
+    expect(exitApp).toHaveBeenCalledTimes(1);
+  });
+
+  it('signs out after fifteen idle minutes, once, and only who is signed in', async () => {
+    const minutes = (count: number) => vi.advanceTimersByTime(count * 60_000);
+    await start();
+    minutes(20);
+    isAuth.next(true);
+    minutes(14);
+    document.body.dispatchEvent(new Event('touchstart', { bubbles: true }));
+    resume.next();
+    minutes(14);
+    expect(auth.logout).not.toHaveBeenCalled();
+    minutes(1);
+    minutes(60);
+    expect(auth.logout).toHaveBeenCalledTimes(1);
+  });
+
+  it('shows push messages one at a time, on Android those that ask for it', async () => {
+    await start();
+    messages.next({ title: 'first', show_notification: 'false' });
+    messages.next({ title: 'second', show_notification: 'false' });
+    messages.next({ title: 'third', show_notification: 'true' });
+    await settled();
+    expect(toasts).toEqual([
+      { header: 'first', shown: false },
+      { header: 'second', shown: true },
+    ]);
+  });
+
+  it('shows the alert of every push message on iOS', async () => {
+    phone.iOS = true;
+    await start();
+    messages.next({ aps: { alert: { title: 'news' } } });
+    await settled();
+    expect(toasts.at(-1)).toEqual({ header: 'news', shown: true });
+  });
+});
