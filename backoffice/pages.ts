@@ -5,19 +5,22 @@ import type { Reply } from './api';
 
 const safe = (text: unknown) => String(text ?? '').replace(/[&<>"']/g, (letter) => `&#${letter.charCodeAt(0)};`);
 
-const page = (title: string, content: string, language = 'ar'): Reply => ({
+const page = (title: string, content: string, language = 'ar', dark = false): Reply => ({
   status: 200,
   type: 'text/html; charset=utf-8',
   content: `<!doctype html>
 <html lang="${language === 'en' ? 'en' : 'ar'}" dir="${language === 'en' ? 'ltr' : 'rtl'}">
 <meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1"><title>${safe(title)}</title>
 <style>
-  body { font: 16px/1.5 system-ui, sans-serif; margin: 0 auto; padding: 24px 16px; max-width: 60rem; color: #16262a; background: #f4f7f7 }
+  html { color-scheme: ${dark ? 'dark' : 'light'}; background: light-dark(#f4f7f7, #10191c) }
+  body { font: 16px/1.5 system-ui, sans-serif; margin: 0 auto; padding: 24px 16px; max-width: 60rem }
   h1 { font-size: 20px } h2 { font-size: 17px; margin-top: 32px }
-  a, button { color: #175a63 } button, .choice { font: inherit; min-height: 48px; padding: 8px 16px; border: 1px solid #175a63; border-radius: 12px; background: #fff; cursor: pointer }
-  .choice { display: block; margin: 8px 0; text-decoration: none } .main { background: #175a63; color: #fff }
+  a, button { color: light-dark(#175a63, #a9c8cb) }
+  button, .choice { box-sizing: border-box; font: inherit; min-height: 48px; padding: 11px 16px; border: 1px solid; border-radius: 12px; background: light-dark(#fff, #1b282c); cursor: pointer }
+  .choice { display: block; margin: 8px 0; text-decoration: none }
   input, select { font: inherit; padding: 8px; border: 1px solid #7b8f93; border-radius: 8px }
   table { border-collapse: collapse; width: 100% } td, th { text-align: start; padding: 6px 8px; border-bottom: 1px solid #c9d6d8 }
+  td:first-child { white-space: nowrap }
 </style>
 <h1>${safe(title)}</h1>
 ${content}
@@ -69,12 +72,18 @@ function authorize({ office }: Control, url: URL): Reply {
 const survey = (url: URL): Reply => {
   const query = url.searchParams;
   const english = query.get('lang') === 'en';
-  const about = [query.get('serviceCode'), query.get('transactionId')].filter(Boolean).map(safe).join(' · ');
-  const faces = english ? ['😊 Happy', '😐 Neutral', '🙁 Unhappy'] : ['😊 سعيد', '😐 محايد', '🙁 غير راضٍ'];
+  const answers = english ? ['Happy', 'Neutral', 'Unhappy'] : ['سعيد', 'محايد', 'غير راضٍ'];
+  const choices = answers.map(
+    (answer) => `<a class="choice" href="?${safe(new URLSearchParams([...query, ['answer', answer]]))}">${answer}</a>`,
+  );
+  const about = [query.get('serviceCode'), query.get('transactionId')].filter(Boolean).join(' · ');
   return page(
     english ? 'How was your experience?' : 'كيف كانت تجربتك؟',
-    `<p><bdi>${about}</bdi></p><form>${faces.map((face) => `<button class="choice" name="answer" value="${face}">${face}</button>`).join('')}</form>${query.has('answer') ? `<p role="status">${english ? 'Thank you.' : 'شكراً لك.'}</p>` : ''}`,
+    query.has('answer')
+      ? `<p role="status">${english ? 'Thank you for your answer.' : 'شكراً لإجابتك.'}</p>`
+      : `<p><bdi>${safe(about)}</bdi></p>${choices.join('')}`,
     english ? 'en' : 'ar',
+    query.get('themecolor') === 'black',
   );
 };
 
@@ -92,7 +101,7 @@ const resetPassword = (url: URL): Reply =>
     'كلمة مرور جديدة · New password',
     `<form method="post" action="/control/resetPassword">
       ${['email', 'token'].map((name) => `<input type="hidden" name="${name}" value="${safe(url.searchParams.get(name))}">`).join('')}
-      <input type="password" name="password" required minlength="8" aria-label="كلمة المرور · Password"> <button class="main">حفظ · Save</button></form>`,
+      <input type="password" name="password" required minlength="8" aria-label="كلمة المرور · Password"> <button>حفظ · Save</button></form>`,
   );
 
 /** Everything by hand: who can sign in, the last codes, and the requests with a way to move them. */
