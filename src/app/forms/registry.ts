@@ -2,8 +2,10 @@ import { AbstractControl } from '@angular/forms';
 import { ConfigOption, FORMLY_CONFIG, FormlyExtension, provideFormlyCore } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
 import { ButtonFieldComponent } from './fields/button-field.component';
+import { CalendarFieldComponent } from './fields/calendar-field.component';
 import { CaptionFieldComponent } from './fields/caption-field.component';
 import { CheckboxFieldComponent } from './fields/checkbox-field.component';
+import { DropdownFieldComponent } from './fields/dropdown-field.component';
 import { EmailMobileFieldComponent } from './fields/email-mobile-field.component';
 import { FileFieldComponent } from './fields/file-field.component';
 import { FormFieldWrapper } from './fields/form-field.wrapper';
@@ -11,7 +13,9 @@ import { InputFieldComponent } from './fields/input-field.component';
 import { InputMaskFieldComponent } from './fields/input-mask-field.component';
 import { InputNumberFieldComponent } from './fields/input-number-field.component';
 import { PasswordFieldComponent } from './fields/password-field.component';
+import { PickerFieldComponent } from './fields/picker-field.component';
 import { RadioFieldComponent } from './fields/radio-field.component';
+import { RepeatSectionComponent } from './fields/repeat-section.component';
 import { TemplateFieldComponent } from './fields/template-field.component';
 import { TextareaFieldComponent } from './fields/textarea-field.component';
 import { TranslateExtension } from './translate.extension';
@@ -39,12 +43,17 @@ const types: ConfigOption['types'] = [
   { name: 'inputmask', component: InputMaskFieldComponent, wrappers },
   { name: 'password', component: PasswordFieldComponent, wrappers },
 
-  { name: 'checkbox', component: CheckboxFieldComponent, wrappers },
+  { name: 'picker', component: PickerFieldComponent, wrappers, defaultOptions: choices },
+  { name: 'dropdown', extends: 'customDropdown', defaultOptions: { defaultValue: [] } },
+  { name: 'customDropdown', component: DropdownFieldComponent, wrappers, defaultOptions: choices },
+  { name: 'calendar', component: CalendarFieldComponent, wrappers },
+  { name: 'checkbox', component: CheckboxFieldComponent, wrappers, defaultOptions: { props: { hideLabel: true } } },
   { name: 'radiobtn', component: RadioFieldComponent, wrappers, defaultOptions: { defaultValue: null, ...choices } },
   { name: 'radio', extends: 'radiobtn' },
 
   { name: 'file', component: FileFieldComponent, wrappers, defaultOptions: { defaultValue: [] } },
 
+  { name: 'repeat', component: RepeatSectionComponent },
   { name: 'caption', component: CaptionFieldComponent },
   { name: 'button', component: ButtonFieldComponent },
   { name: 'template', component: TemplateFieldComponent },

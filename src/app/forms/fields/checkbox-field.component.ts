@@ -1,20 +1,21 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { IonCheckbox } from '@ionic/angular';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
+import { FieldInputDirective } from './field-control.directives';
 
 @Component({
   selector: 'app-checkbox-field',
-  imports: [IonCheckbox, ReactiveFormsModule],
+  imports: [FieldInputDirective, ReactiveFormsModule],
   template: `
-    <ion-checkbox labelPlacement="end" justify="start" [formControl]="formControl">
-      {{ props.label }}
-      @if (props.required) {
-        <span class="velmo-star" aria-hidden="true">*</span>
-      }
-    </ion-checkbox>
+    <label class="velmo-choice">
+      <input type="checkbox" [formControl]="formControl" [appFieldInput]="field" />
+      <span>
+        {{ props.label }}
+        @if (props.required) {
+          <span class="velmo-star" aria-hidden="true">*</span>
+        }
+      </span>
+    </label>
   `,
 })
-export class CheckboxFieldComponent extends FieldType<FieldTypeConfig> {
-  override defaultOptions = { props: { hideLabel: true } };
-}
+export class CheckboxFieldComponent extends FieldType<FieldTypeConfig> {}

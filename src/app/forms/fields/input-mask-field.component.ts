@@ -3,7 +3,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { MaskitoDirective } from '@maskito/angular';
 import { MaskitoOptions } from '@maskito/core';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { FieldInputDirective } from './field-input.directive';
+import { FieldInputDirective } from './field-control.directives';
 
 /** The national identity number: 15 digits, written 999-9999-9999999-9. */
 @Component({

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { FieldInputDirective } from './field-input.directive';
+import { FieldInputDirective } from './field-control.directives';
 
 @Component({
   selector: 'app-input-number-field',

@@ -5,7 +5,7 @@ import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
-import { FieldInputDirective } from './field-input.directive';
+import { FieldInputDirective } from './field-control.directives';
 
 @Component({
   selector: 'app-password-field',
@@ -22,7 +22,6 @@ import { FieldInputDirective } from './field-input.directive';
       />
       <button
         type="button"
-        class="velmo-icon-button"
         [attr.aria-label]="(shown() ? 'forms.labels.hidePassword' : 'forms.labels.showPassword') | translate"
         (click)="showPassword()"
       >

@@ -1,31 +1,36 @@
 import { Component } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
-import { IonRadio, IonRadioGroup } from '@ionic/angular';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { OptionItem } from '../../api/shared';
 
-/** A few choices, all in sight. */
+/** A few choices, all in sight; the model holds the value. */
 @Component({
   selector: 'app-radio-field',
-  imports: [IonRadio, IonRadioGroup, ReactiveFormsModule],
   template: `
-    <ion-radio-group
-      class="velmo-choices"
-      [attr.aria-labelledby]="id + '-caption'"
-      [compareWith]="sameText"
-      [formControl]="formControl"
-    >
+    <div class="velmo-choices" role="radiogroup" [attr.aria-labelledby]="id + '-caption'">
       @for (option of choices; track option.value) {
-        <ion-radio labelPlacement="end" justify="start" [value]="option.value">{{ option.label }}</ion-radio>
+        <label class="velmo-choice">
+          <input
+            type="radio"
+            [name]="id"
+            [disabled]="props.disabled"
+            [checked]="isChosen(option)"
+            [attr.aria-label]="option.label + ' radio button'"
+            (change)="formControl.setValue(option.value)"
+            (blur)="formControl.markAsTouched()"
+          />
+          <span>{{ option.label }}</span>
+        </label>
       }
-    </ion-radio-group>
+    </div>
   `,
 })
 export class RadioFieldComponent extends FieldType<FieldTypeConfig> {
   /** The back office lists them from the bottom to the top. */
-  protected get choices(): OptionItem[] {
+  protected get choices() {
     return [...(this.props.options as OptionItem[])].reverse();
   }
 
-  protected readonly sameText = (one: unknown, other: unknown) => String(one) === String(other);
+  protected isChosen({ value }: OptionItem) {
+    return String(value) === String(this.formControl.value);
+  }
 }

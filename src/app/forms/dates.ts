@@ -1,0 +1,22 @@
+/** A date or its text as a date; nothing for what is none. */
+export function readDate(value: unknown): Date | undefined {
+  const date = value ? new Date(value as string) : undefined;
+  return date && !Number.isNaN(+date) ? date : undefined;
+}
+
+const two = (part: number) => String(part).padStart(2, '0');
+
+/** Writes a date in the tokens DD, MM, MMMM and YYYY. */
+export const dateText = (date: Date, format = 'DD/MM/YYYY', monthNames: string[] = []) =>
+  format
+    .replace('DD', two(date.getDate()))
+    .replace('YYYY', String(date.getFullYear()))
+    .replace(/MMMM|MM/, (token) => (token === 'MM' ? two(date.getMonth() + 1) : monthNames[date.getMonth()]));
+
+/** "9:30 AM", with the day mark of the language. */
+export const timeText = (date: Date, language: string | null) =>
+  date.toLocaleTimeString(language === 'ar' ? 'ar-u-nu-latn' : 'en-US', {
+    hour: 'numeric',
+    minute: '2-digit',
+    hour12: true,
+  });

@@ -1,0 +1,59 @@
+import { Component, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
+import { TranslateService } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { calendarOutline, timeOutline } from 'ionicons/icons';
+import { dateText, readDate, timeText } from '../dates';
+import { SheetsService } from '../sheets/sheets.service';
+import { FieldButtonDirective } from './field-control.directives';
+
+/** A date or a time of day; the model holds the moment as ISO 8601 text. */
+@Component({
+  selector: 'app-calendar-field',
+  imports: [FieldButtonDirective, IonIcon],
+  template: `
+    <button [appFieldButton]="field" [choice]="text" (click)="open()">
+      <span>
+        <bdi>{{ text }}</bdi>
+      </span>
+      <ion-icon [name]="props['timeOnly'] ? 'time-outline' : 'calendar-outline'" aria-hidden="true" />
+    </button>
+  `,
+})
+export class CalendarFieldComponent extends FieldType<FieldTypeConfig> {
+  private readonly sheets = inject(SheetsService);
+  private readonly translate = inject(TranslateService);
+
+  constructor() {
+    super();
+    addIcons({ calendarOutline, timeOutline });
+  }
+
+  protected get text() {
+    const date = readDate(this.formControl.value);
+    if (!date) return '';
+    if (this.props['timeOnly']) return timeText(date, this.translate.getCurrentLang());
+    return dateText(date, this.props['displayFormat'], this.translate.instant('forms.monthNames'));
+  }
+
+  protected async open() {
+    const { label, timeOnly, pickerFormat, minDate, maxDate } = this.props;
+    const inFiftyYears = new Date();
+    inFiftyYears.setFullYear(inFiftyYears.getFullYear() + 50);
+
+    const date = await this.sheets.chooseDate({
+      title: label!,
+      value: readDate(this.formControl.value),
+      ...(timeOnly
+        ? { wheels: 'time' }
+        : {
+            wheels: pickerFormat && !pickerFormat.includes('DD') ? 'month-year' : 'date',
+            min: readDate(minDate) ?? new Date(),
+            max: readDate(maxDate) ?? inFiftyYears,
+          }),
+    });
+    if (date) this.formControl.setValue(date.toISOString());
+    this.formControl.markAsTouched();
+  }
+}

@@ -1,0 +1,58 @@
+import { Component, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
+import { TranslateService } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronDownOutline } from 'ionicons/icons';
+import { OptionItem } from '../../api/shared';
+import { SheetsService } from '../sheets/sheets.service';
+import { FieldButtonDirective } from './field-control.directives';
+
+/** One choice or several from a page of them; the model holds the whole items. */
+@Component({
+  selector: 'app-dropdown-field',
+  imports: [FieldButtonDirective, IonIcon],
+  template: `
+    <button [appFieldButton]="field" [choice]="labels" (click)="open()">
+      <span [class.velmo-placeholder]="!labels">{{ labels || props.placeholder }}</span>
+      <ion-icon name="chevron-down-outline" aria-hidden="true" />
+    </button>
+  `,
+})
+export class DropdownFieldComponent extends FieldType<FieldTypeConfig> {
+  private readonly sheets = inject(SheetsService);
+  private readonly translate = inject(TranslateService);
+
+  constructor() {
+    super();
+    addIcons({ chevronDownOutline });
+  }
+
+  protected get labels() {
+    return this.chosen.map(({ label }) => label).join(this.translate.getCurrentLang() === 'ar' ? '، ' : ', ');
+  }
+
+  private get chosen(): OptionItem[] {
+    const value: OptionItem | OptionItem[] | null = this.formControl.value;
+    return value ? [value].flat() : [];
+  }
+
+  protected async open() {
+    const { label, options, required, multiple, search, triggerDailyEvent, onChange } = this.props;
+    const items = await this.sheets.chooseItems({
+      title: label!,
+      options: options as OptionItem[],
+      chosen: this.chosen,
+      clear: !required,
+      multiple: !!multiple,
+      search: !!search,
+      exclusive: triggerDailyEvent ? '8' : undefined,
+    });
+    if (items) {
+      const value = multiple ? items : (items[0] ?? null);
+      this.formControl.setValue(value);
+      onChange?.({ value });
+    }
+    this.formControl.markAsTouched();
+  }
+}

@@ -1,0 +1,43 @@
+import { Component, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
+import { addIcons } from 'ionicons';
+import { chevronDownOutline } from 'ionicons/icons';
+import { OptionItem } from '../../api/shared';
+import { SheetsService } from '../sheets/sheets.service';
+import { FieldButtonDirective } from './field-control.directives';
+
+/** One choice on a wheel; the model holds its value. */
+@Component({
+  selector: 'app-picker-field',
+  imports: [FieldButtonDirective, IonIcon],
+  template: `
+    <button [appFieldButton]="field" [choice]="selected?.label" (click)="openPicker()">
+      <span [class.velmo-placeholder]="!selected">{{ selected?.label || props.placeholder }}</span>
+      <ion-icon name="chevron-down-outline" aria-hidden="true" />
+    </button>
+  `,
+})
+export class PickerFieldComponent extends FieldType<FieldTypeConfig> {
+  private readonly sheets = inject(SheetsService);
+
+  constructor() {
+    super();
+    addIcons({ chevronDownOutline });
+  }
+
+  protected get selected() {
+    const { value } = this.formControl;
+    return this.choices.find((option) => String(option.value) === String(value));
+  }
+
+  private get choices() {
+    return this.props.options as OptionItem[];
+  }
+
+  async openPicker() {
+    const value = await this.sheets.chooseOption(this.props.label!, this.choices, this.formControl.value);
+    if (value !== undefined) this.formControl.setValue(value);
+    this.formControl.markAsTouched();
+  }
+}

@@ -1,0 +1,28 @@
+import { Component, inject } from '@angular/core';
+import { IonPicker, IonPickerColumn, IonPickerColumnOption, ModalController } from '@ionic/angular';
+import { OptionItem } from '../../api/shared';
+import { SheetComponent } from './sheet.component';
+
+/** A wheel of choices. */
+@Component({
+  selector: 'app-choice-sheet',
+  imports: [IonPicker, IonPickerColumn, IonPickerColumnOption, SheetComponent],
+  template: `
+    <app-sheet [title]="title" (choose)="modals.dismiss(value)">
+      <ion-picker>
+        <ion-picker-column [attr.aria-label]="title" [value]="value" (ionChange)="value = $event.detail.value">
+          @for (option of options; track option.value) {
+            <ion-picker-column-option [value]="option.value">{{ option.label }}</ion-picker-column-option>
+          }
+        </ion-picker-column>
+      </ion-picker>
+    </app-sheet>
+  `,
+})
+export class ChoiceSheetComponent {
+  title = '';
+  options: OptionItem[] = [];
+  value: OptionItem['value'];
+
+  protected readonly modals = inject(ModalController);
+}

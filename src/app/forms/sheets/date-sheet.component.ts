@@ -1,0 +1,34 @@
+import { Component, inject } from '@angular/core';
+import { IonDatetime, ModalController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { SheetComponent } from './sheet.component';
+
+/** Wheels for a date, a month or a time of day. All moments are local ones without a time zone. */
+@Component({
+  selector: 'app-date-sheet',
+  imports: [IonDatetime, SheetComponent],
+  template: `
+    <app-sheet [title]="title" (choose)="modals.dismiss(value)">
+      <ion-datetime
+        preferWheel
+        [presentation]="presentation"
+        [locale]="locale"
+        [value]="value"
+        [min]="min"
+        [max]="max"
+        (ionValueChange)="value = $event.detail.value"
+      />
+    </app-sheet>
+  `,
+})
+export class DateSheetComponent {
+  title = '';
+  presentation: 'date' | 'month-year' | 'time' = 'date';
+  value: string | string[] | null | undefined;
+  min?: string;
+  max?: string;
+
+  protected readonly modals = inject(ModalController);
+  protected readonly locale =
+    inject(TranslateService).getCurrentLang() === 'ar' ? 'ar-SA-u-ca-gregory-nu-latn' : 'en-GB';
+}

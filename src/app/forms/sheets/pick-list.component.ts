@@ -1,0 +1,113 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonButton, IonContent, IonFooter, IonHeader, IonIcon, IonSearchbar, ModalController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { closeOutline } from 'ionicons/icons';
+import { OptionItem } from '../../api/shared';
+import { KeyboardService } from '../../device/keyboard.service';
+import { PickListOptions } from './sheets.service';
+
+const RIGHT_TO_LEFT_MARK = '\u200F';
+
+/** A page of choices with a search. */
+@Component({
+  selector: 'app-pick-list',
+  imports: [IonButton, IonContent, IonFooter, IonHeader, IonIcon, IonSearchbar, TranslatePipe],
+  template: `
+    <ion-header>
+      <div class="velmo-bar">
+        <ion-button
+          fill="clear"
+          [attr.aria-label]="'forms.buttons.cancel.label' | translate"
+          (click)="modals.dismiss()"
+        >
+          <ion-icon slot="icon-only" name="close-outline" aria-hidden="true" />
+        </ion-button>
+        <h1 class="velmo-bar-title">{{ title }}</h1>
+        @if (clear) {
+          <ion-button fill="clear" (click)="modals.dismiss([])">
+            {{ 'forms.buttons.clear.label' | translate }}
+          </ion-button>
+        }
+      </div>
+    </ion-header>
+    <ion-content>
+      <div class="velmo-page">
+        @if (search) {
+          <ion-searchbar
+            [debounce]="0"
+            [placeholder]="'forms.buttons.search.label' | translate"
+            (ionInput)="query.set($event.detail.value ?? '')"
+            (keyup.enter)="keyboard.hide()"
+          />
+        }
+        <div [attr.role]="multiple ? 'group' : 'radiogroup'" [attr.aria-label]="title">
+          @for (option of found(); track option.value) {
+            <label class="velmo-choice">
+              <span>{{ option.label }}</span>
+              <input
+                name="choice"
+                [type]="multiple ? 'checkbox' : 'radio'"
+                [checked]="isChosen(option)"
+                [disabled]="isExcluded(option)"
+                (change)="toggle(option)"
+              />
+            </label>
+          } @empty {
+            <p class="velmo-empty">{{ 'not-found.no-items' | translate }}</p>
+          }
+        </div>
+      </div>
+    </ion-content>
+    <ion-footer>
+      <div class="velmo-action">
+        <ion-button expand="block" (click)="modals.dismiss(selection())">
+          {{ 'forms.buttons.confirm.label' | translate }}
+        </ion-button>
+      </div>
+    </ion-footer>
+  `,
+})
+export class PickListComponent implements PickListOptions {
+  title = '';
+  options: OptionItem[] = [];
+  multiple = false;
+  search = false;
+  clear = false;
+  exclusive?: string;
+  set chosen(items: OptionItem[]) {
+    this.selection.set(items);
+  }
+
+  protected readonly modals = inject(ModalController);
+  protected readonly keyboard = inject(KeyboardService);
+  protected readonly query = signal('');
+  protected readonly selection = signal<OptionItem[]>([]);
+
+  protected readonly found = computed(() => {
+    const query = this.query().replace(RIGHT_TO_LEFT_MARK, '').toLowerCase();
+    return this.options.filter(({ label }) => label?.toLowerCase().includes(query));
+  });
+
+  constructor() {
+    addIcons({ closeOutline });
+  }
+
+  protected isChosen(option: OptionItem) {
+    return this.selection().some(({ value }) => same(value, option.value));
+  }
+
+  protected isExcluded(option: OptionItem) {
+    return !same(option.value, this.exclusive) && this.selection().some(({ value }) => same(value, this.exclusive));
+  }
+
+  protected toggle(option: OptionItem) {
+    if (!this.multiple) this.selection.set([option]);
+    else if (this.isChosen(option))
+      this.selection.update((all) => all.filter(({ value }) => !same(value, option.value)));
+    else if (same(option.value, this.exclusive)) this.selection.set([option]);
+    else this.selection.update((all) => [...all, option]);
+  }
+}
+
+const same = (one: unknown, other: unknown) => String(one) === String(other);

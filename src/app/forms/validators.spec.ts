@@ -1,0 +1,214 @@
+import { FormControl, FormGroup } from '@angular/forms';
+import ar from '../../../public/assets/i18n/ar.json';
+import en from '../../../public/assets/i18n/en.json';
+import { messages, validators } from './validators';
+
+const check = (name: string) => validators.find((validator) => validator.name === name)!.validation;
+const errors = (result: object | null) => (result ? Object.keys(result).join() : 'passes');
+
+/** Rule: [value, "passes" or the error it reports, or nothing where it reports its own name]. */
+const fieldCases: Record<string, [value: unknown, verdict?: string][]> = {
+  numberOnlyValidation: [['0123', 'passes'], ['12 3'], ['1.5'], ['٣'], ['12\n']],
+  numberAndDotOnlyValidation: [['12.50', 'passes'], ['12', 'passes'], ['12.'], ['.5'], ['1.2.3']],
+  numberWithDashesValidation: [['04 - 123', 'passes'], ['- -'], ['12a']],
+  arabicNumebrsValidations: [['12a', 'passes'], ['١٢'], ['سلام']],
+  enterLettersOnly: [['Ali علي', 'passes'], ['Ali 2'], ['Ali-Reza']],
+  enterAtLeastOneLetter: [['1a', 'passes'], ['1ع', 'passes'], ['123']],
+  checkIfContainLetter: [['1a', 'passes'], ['123']],
+  enterAtLeastTwoLetter: [['12', 'passes'], [' a ']],
+  cannotContainSpace: [['a\tb', 'passes'], ['a b']],
+  emailValidation: [
+    ['name.last-one@mail.example.com', 'passes'],
+    ['!! name@example.ae'],
+    ['!!name@example.ae', 'passes'],
+    ['name@example.info'],
+    ['name@example'],
+    ['a'.repeat(50_000)],
+  ],
+  checkIfUrlIsValid: [['see velmo.ae', 'passes'], ['https://velmo.ae/a?b=c', 'passes'], ['WWW.VELMO.AE'], ['velmo']],
+  mobileValidation: [
+    ['0501234567', 'passes'],
+    ['050123456', 'landlineValidationlength9'],
+    ['00971501234567', 'passes'],
+    ['0097150123456', 'landlineValidationlength14'],
+    ['0601234567'],
+    ['0'],
+  ],
+  landlineValidationlength9: [['050 123 45', 'passes'], ['0501'], ['061', 'passes']],
+  landlineValidationlength14: [['00971501234567', 'passes'], ['009715'], ['0501', 'landlineValidationlength9']],
+  mobile00971Validation: [['0097141234567', 'passes'], ['041234567'], ['009714', 'landlineValidationlength13']],
+  landlineValidationlength13: [['0097141234567', 'passes'], ['009714'], ['04', 'mobile00971Validation']],
+  landlineValidation: [['041234567', 'passes'], ['04123456']],
+  mobileSpecificValidation: [['04123', 'passes'], ['0504']],
+  phonePatternValidation: [['0501', 'passes'], ['none']],
+  emirateIdValidationLength: [['784198712345671', 'passes'], ['784-1987-1234567-1']],
+  invalidEmirateId: [
+    ['784-1987-1234567-1', 'passes'],
+    ['784198712345671', 'passes'],
+    ['784-1987-123456', 'emirateIdShouldBe15Chars'],
+    ['784-1987-123456a-1', 'invalidEmirateIdPattern'],
+    ['000-0000-0000000-0'],
+    ['٠٠٠٠٠٠٠٠٠٠٠٠٠٠٠', 'passes'],
+  ],
+  emirateIdShouldBe15Chars: [['784']],
+  invalidEmirateIdPattern: [['784-1987-123456a-1']],
+  passwordStrengthUpperCase: [['Aa1!aaaa', 'passes'], ['aaa'], ['AAAAAAAA', 'passwordStrengthSmallChar']],
+  passwordStrengthSmallChar: [['AAA']],
+  passwordStrengthSpecialCase: [['Aa1 ~`aaaa'], ['Aa1\\aaaa', 'passes']],
+  passwordStrengthInteger: [['Aa!!aaaa']],
+  passwordStrengthMinLength: [['Aa1!aaa']],
+  checkIfNumberIsNegative: [['-0.5', 'passes'], [0, 'passes'], ['text', 'passes'], [-1]],
+  checkIfNumberIsPositive: [[1, 'passes'], [null, 'passes'], ['', 'passes'], ['text', 'passes'], [0], ['0'], [0.5]],
+  checkIfDecimalNumber: [['12', 'passes'], [2.5], ['text']],
+  ageLength: [['120', 'passes'], [1200]],
+  checkIfDateTenDaysIsValid: [
+    ['2026-03-14T13:00:00Z', 'passes'],
+    ['2026-03-14T12:00:00Z'],
+    ['2026-03-01T12:00:00Z'],
+    ['no date', 'passes'],
+  ],
+  checkIfDate18YearsIsValid: [[new Date('2008-03-05T12:00:01Z'), 'passes'], ['2008-03-05T12:00:00Z']],
+  checkboxValidation: [[true, 'passes'], [false], [null], ['false']],
+  enterOneAttachmentOnly: [[[{}], 'passes'], [[], 'passes'], [[{}, {}]]],
+  locationNotValid: [
+    [{ lat: 25.2, long: 55.3, address: 'Karsa' }, 'passes'],
+    [{ lat: '', long: '', address: 'Karsa' }],
+    [[], 'required'],
+  ],
+  required: [[[]], [{ lat: '', long: '', address: 'Karsa' }, 'locationNotValid']],
+  inputWithMaxSizeValidation: [
+    ['a'.repeat(250), 'passes'],
+    ['a'.repeat(251), 'maxNumberOfCharecters250'],
+  ],
+  textareaWithMaxSizeValidation: [
+    ['a'.repeat(2000), 'passes'],
+    ['a'.repeat(2001), 'maxNumberOfCharecters2000'],
+  ],
+};
+
+/** Rule: its two fields, then [earlier, later, "fails"]. */
+const groupCases: Record<string, [fields: [string, string], ...cases: [unknown, unknown, 'fails'?][]]> = {
+  passwordMatch: [
+    ['password', 'confirmPassword'],
+    ['Aa1!', 'Aa1!'],
+    ['Aa1!', 'aa1!', 'fails'],
+    ['Aa1!', ''],
+  ],
+  newPasswordMatch: [
+    ['newPassword', 'confirmPassword'],
+    ['Aa1!', 'Aa1! ', 'fails'],
+  ],
+  checkStartEndDate: [
+    ['activityStartDate', 'activityEndDate'],
+    ['2026-03-10T15:00', '2026-03-10T09:00'],
+    ['2026-03-10T15:00', '2026-03-09T16:00', 'fails'],
+    ['2026-03-10T15:00', null],
+    [null, '2026-03-09T16:00'],
+    ['no date', '2026-03-09T16:00'],
+  ],
+  checkUseEndDate: [
+    ['useStartDate', 'useEndDate'],
+    ['2026-03-10', '2026-03-08', 'fails'],
+  ],
+  checkLicenseDateExpiry: [
+    ['licenseIssueDate', 'licenseDateExpiry'],
+    ['2026-03-10', '2026-03-08', 'fails'],
+  ],
+  checkTerminateAndJoinDate: [
+    ['mosqueJoiningDate', 'terminationDate'],
+    ['2026-03-10', '2026-03-08', 'fails'],
+  ],
+  checkEventStartEndDate: [
+    ['eventStartDate', 'eventEndDate'],
+    ['2026-03-10', '2026-03-08', 'fails'],
+  ],
+  activityDateToFrom: [
+    ['activityDateFrom', 'activityDateTo'],
+    ['2026-03-10', '2026-03-08', 'fails'],
+  ],
+  checkVisitingStartEndDate: [
+    ['startingVisitingDate', 'endingVisitingDate'],
+    ['2026-03-10', '2026-03-08', 'fails'],
+  ],
+  sixMonthValidation: [
+    ['activityStartDate', 'activityEndDate'],
+    ['2026-01-01T00:00', '2026-07-02T00:00'],
+    ['2026-01-01T00:00', '2026-07-03T00:00', 'fails'],
+  ],
+  oneYearAhadValidation: [
+    ['eventStartDate', 'eventEndDate'],
+    ['2026-03-10T08:00', '2027-03-10T23:00'],
+    ['2026-03-10T08:00', '2027-03-11T00:00', 'fails'],
+    ['2028-02-29T08:00', '2029-03-01T23:00'],
+    ['2028-02-29T08:00', '2029-03-02T00:00', 'fails'],
+  ],
+  endTimeShouldBeMoreThenStartTime: [
+    ['activityStartTime', 'activityEndTime'],
+    ['2026-03-10T09:00', '2026-03-10T09:01'],
+    ['2026-03-10T09:00', '2026-03-10T09:00', 'fails'],
+    ['2026-03-10T09:00', '2026-03-10T08:59', 'fails'],
+    ['2026-03-10T09:00:00', '2026-03-12T09:00:29', 'fails'],
+  ],
+  morningStartTimeShouldBeMoreThenStartTime: [
+    ['workingStartTimeMorning', 'workingEndTimeMorning'],
+    ['2026-03-10T09:00', '2026-03-10T08:00', 'fails'],
+  ],
+  eveningStartTimeShouldBeMoreThenStartTime: [
+    ['workingStartTimeEvening', 'workingEndTimeEvening'],
+    ['2026-03-10T09:00', '2026-03-10T08:00', 'fails'],
+  ],
+  excutionTimeShouldBeMoreThenStartTime: [
+    ['executionStartTime', 'executionEndTime'],
+    ['2026-03-10T09:00', '2026-03-10T08:00', 'fails'],
+  ],
+  workingEndTimeShouldBeMoreThenStartTime: [
+    ['workingTimeFrom', 'workingTimeTo'],
+    ['2026-03-10T09:00', '2026-03-10T08:00', 'fails'],
+  ],
+  eventEndTimeShouldBeMoreThenStartTime: [
+    ['eventTimeFrom', 'eventTimeTo'],
+    ['2026-03-10T09:00', '2026-03-10T08:00', 'fails'],
+  ],
+};
+
+describe('The checks of the forms', () => {
+  beforeEach(() => vi.useFakeTimers({ now: new Date('2026-03-05T12:00:00Z') }));
+  afterEach(() => vi.useRealTimers());
+
+  it('are all in the tables below', () => {
+    expect(validators.map(({ name }) => name).sort()).toEqual([
+      ...[...Object.keys(fieldCases), ...Object.keys(groupCases)].sort(),
+    ]);
+    expect(validators).toHaveLength(57);
+  });
+
+  it.each(Object.entries(fieldCases))('%s', (name, cases) => {
+    const verdicts = cases.map(([value]) => errors(check(name)(new FormControl(value))));
+    expect(verdicts).toEqual(cases.map(([, verdict]) => verdict ?? name));
+  });
+
+  it.each(Object.keys(fieldCases).filter((name) => name !== 'checkboxValidation'))(
+    '%s passes an empty field',
+    (name) => {
+      expect([null, undefined, '', false].map((value) => check(name)(new FormControl(value)))).toEqual(
+        Array(4).fill(null),
+      );
+    },
+  );
+
+  it.each(Object.entries(groupCases))('%s', (name, [[first, second], ...cases]) => {
+    const group = ([one, other]: unknown[]) =>
+      new FormGroup({ [first]: new FormControl(one), [second]: new FormControl(other) });
+    const verdicts = cases.map((values) => errors(check(name)(group(values))));
+    expect(verdicts).toEqual(cases.map(([, , fails]) => (fails ? name : 'passes')));
+  });
+
+  it('have a text in both languages', () => {
+    const without = messages.filter(({ key }) => {
+      const name = key.split('.').at(-1) as keyof typeof en.forms.validations;
+      return !en.forms.validations[name] || !ar.forms.validations[name];
+    });
+    expect(without).toEqual([]);
+    expect(messages).toHaveLength(61);
+  });
+});
