@@ -43,10 +43,10 @@ const identity = (
 /** The national digital identity: who can sign in there, and the codes and tokens that it gave. */
 export class Identities {
   readonly people = [
-    identity('individual@demo.velmo', 'Ahmed', 'Al Mansoori', 'أحمد المنصوري', '784198512345671', '0501234567'),
-    identity('donor@demo.velmo', 'Fatima', 'Al Hashimi', 'فاطمة الهاشمي', '784198812345672', '0501234568'),
-    identity('newcomer@demo.velmo', 'Hassan', 'Al Ali', 'حسن العلي', '784199012345673', '0507654321', 'JOR'),
-    identity('visitor@demo.velmo', 'Grace', 'Miller', 'غريس ميلر', '784199112345674', '0507654322', 'USA'),
+    identity('individual@example.com', 'Ahmed', 'Al Mansoori', 'أحمد المنصوري', '784198512345671', '0501234567'),
+    identity('donor@example.com', 'Fatima', 'Al Hashimi', 'فاطمة الهاشمي', '784198812345672', '0501234568'),
+    identity('newcomer@example.com', 'Hassan', 'Al Ali', 'حسن العلي', '784199012345673', '0507654321', 'JOR'),
+    identity('visitor@example.com', 'Grace', 'Miller', 'غريس ميلر', '784199112345674', '0507654322', 'USA'),
   ];
   /** How often the app asks in vain for the token of an account that was just registered. */
   polls = 1;

@@ -96,7 +96,7 @@ test('a file comes back under its kind, byte for byte', async ({ office, request
 
 test('one-time codes are right, wrong or expired, for accounts and for visitors', async ({ office, request }) => {
   const app = await as(request, office);
-  const email = 'individual@demo.velmo';
+  const email = 'individual@example.com';
   await app.post('/auth/createotplogin', { email, otp: null });
   const otp = await office.code(email);
   const check = async (code: string | null) => (await app.post('/auth/getotpbyemail', { email, otp: code })).messageId;

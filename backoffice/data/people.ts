@@ -71,7 +71,7 @@ const organisation = (
 ): Account => {
   const loggedInUser = person(email, firstName, lastName, { jobTitle: 'مدير', contactRole: accountType ?? '4' });
   const member = (name: string, family: string, contactRole: string) =>
-    person(`${identifier(email, name).slice(0, 6)}@demo.velmo`, name, family, { contactRole });
+    person(`${identifier(email, name).slice(0, 6)}@example.com`, name, family, { contactRole });
   return {
     email,
     password,
@@ -113,33 +113,33 @@ const organisation = (
 /** The accounts that everybody can sign in with; a test names them by their keys. */
 export const people = () => {
   count = 0;
-  const charity = organisation('charity@demo.velmo', 266990000, 'جمعية الواحة الخيرية', 'Al Waha Charity', [
+  const charity = organisation('charity@example.com', 266990000, 'جمعية الواحة الخيرية', 'Al Waha Charity', [
     'سالم',
     'الشامسي',
   ]);
   const { organization, members } = charity;
-  const member = organisation('member@demo.velmo', 266990000, '', '', ['ليلى', 'الزعابي'], '4');
+  const member = organisation('member@example.com', 266990000, '', '', ['ليلى', 'الزعابي'], '4');
   members.push(member.loggedInUser!);
   return {
-    individual: individual('individual@demo.velmo', 'أحمد', 'المنصوري'),
-    donor: individual('donor@demo.velmo', 'فاطمة', 'الهاشمي', { isDonor: true, gender: 266990001 }),
+    individual: individual('individual@example.com', 'أحمد', 'المنصوري'),
+    donor: individual('donor@example.com', 'فاطمة', 'الهاشمي', { isDonor: true, gender: 266990001 }),
     charity,
-    institute: organisation('institute@demo.velmo', 266990001, 'معهد الفنار الإسلامي', 'Al Fanar Islamic Institute', [
+    institute: organisation('institute@example.com', 266990001, 'معهد الفنار الإسلامي', 'Al Fanar Islamic Institute', [
       'يوسف',
       'المهيري',
     ]),
-    centre: organisation('centre@demo.velmo', 266990002, 'مركز السدرة لتحفيظ القرآن', 'Al Sidra Memorization Centre', [
+    centre: organisation('centre@example.com', 266990002, 'مركز السدرة لتحفيظ القرآن', 'Al Sidra Memorization Centre', [
       'عائشة',
       'السويدي',
     ]),
-    official: organisation('official@demo.velmo', 266990003, 'هيئة المرسى', 'Al Marsa Authority', ['حمد', 'الفلاسي']),
-    other: organisation('other@demo.velmo', 266990004, 'شركة الروابي', 'Al Rawabi Company', ['ناصر', 'البلوشي']),
-    special: organisation('special@demo.velmo', 266990006, 'لجنة الزكاة', 'Zakat Committee', ['راشد', 'الكتبي']),
+    official: organisation('official@example.com', 266990003, 'هيئة المرسى', 'Al Marsa Authority', ['حمد', 'الفلاسي']),
+    other: organisation('other@example.com', 266990004, 'شركة الروابي', 'Al Rawabi Company', ['ناصر', 'البلوشي']),
+    special: organisation('special@example.com', 266990006, 'لجنة الزكاة', 'Zakat Committee', ['راشد', 'الكتبي']),
     /** Belongs to the charity, but does not administer it. */
     member: { ...member, organization, members },
-    unconfirmed: { ...individual('unconfirmed@demo.velmo', 'عمر', 'الحمادي'), status: 1 },
+    unconfirmed: { ...individual('unconfirmed@example.com', 'عمر', 'الحمادي'), status: 1 },
     unapproved: {
-      ...organisation('unapproved@demo.velmo', 266990000, 'جمعية التلال', 'Al Tilal Charity', ['هند', 'المري']),
+      ...organisation('unapproved@example.com', 266990000, 'جمعية التلال', 'Al Tilal Charity', ['هند', 'المري']),
       status: 2,
     },
   } satisfies Record<string, Account>;
