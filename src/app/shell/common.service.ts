@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { MenuController, ModalController, NavController, ToastController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
@@ -32,6 +33,7 @@ interface ToastOptions {
 @Injectable({ providedIn: 'root' })
 export class CommonService {
   private readonly document = inject(DOCUMENT);
+  private readonly location = inject(Location);
   private readonly navigation = inject(NavController);
   private readonly menus = inject(MenuController);
   private readonly modals = inject(ModalController);
@@ -99,8 +101,11 @@ export class CommonService {
     return this.navigation.navigateForward(target as string, { queryParams });
   }
 
+  /** One step back; from the page with which the app was opened, the way leads home. */
   goBackPage() {
-    return this.navigation.pop();
+    const { navigationId } = (this.location.getState() ?? {}) as { navigationId?: number };
+    if (navigationId === 1) this.navigation.navigateBack('/home');
+    else this.navigation.back();
   }
 
   async openMenu(lang: string | null) {
