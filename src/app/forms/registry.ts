@@ -18,6 +18,7 @@ import { RadioFieldComponent } from './fields/radio-field.component';
 import { RepeatSectionComponent } from './fields/repeat-section.component';
 import { TemplateFieldComponent } from './fields/template-field.component';
 import { TextareaFieldComponent } from './fields/textarea-field.component';
+import { conditionTexts } from './expressions';
 import { TranslateExtension } from './translate.extension';
 import { messages, validators } from './validators';
 
@@ -67,6 +68,7 @@ export const formConfigFactory = (translate: TranslateService): ConfigOption => 
   validationMessages: messages.map(({ name, key }) => ({ name, message: () => translate.stream(key) })),
   extensions: [
     { name: 'identity', extension: identity },
+    { name: 'condition-texts', extension: conditionTexts },
     { name: 'translate', extension: new TranslateExtension(translate) },
   ],
 });
