@@ -30,7 +30,7 @@ export const appConfig: ApplicationConfig = {
   providers: [
     provideHttpClient(withInterceptors([AuthHeaderInterceptor, LoaderInterceptor])),
     provideTranslateService({ loader: provideTranslateLoader(TranslationFiles) }),
-    provideIonicAngular({ mode: 'md' }),
+    provideIonicAngular({ mode: 'md', useSetInputAPI: true }),
     { provide: API_BASE_URL, useValue: environment.apiRoot },
     AppRoutingModule,
   ],

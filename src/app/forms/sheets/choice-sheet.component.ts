@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, Input } from '@angular/core';
 import { IonPicker, IonPickerColumn, IonPickerColumnOption, ModalController } from '@ionic/angular';
 import { OptionItem } from '../../api/shared';
 import { SheetComponent } from './sheet.component';
@@ -20,9 +20,9 @@ import { SheetComponent } from './sheet.component';
   `,
 })
 export class ChoiceSheetComponent {
-  title = '';
-  options: OptionItem[] = [];
-  value: OptionItem['value'];
+  @Input() title = '';
+  @Input() options: OptionItem[] = [];
+  @Input() value: OptionItem['value'];
 
   protected readonly modals = inject(ModalController);
 }

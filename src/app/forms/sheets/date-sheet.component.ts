@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, Input } from '@angular/core';
 import { IonDatetime, ModalController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { SheetComponent } from './sheet.component';
@@ -22,11 +22,11 @@ import { SheetComponent } from './sheet.component';
   `,
 })
 export class DateSheetComponent {
-  title = '';
-  presentation: 'date' | 'month-year' | 'time' = 'date';
-  value: string | string[] | null | undefined;
-  min?: string;
-  max?: string;
+  @Input() title = '';
+  @Input() presentation: 'date' | 'month-year' | 'time' = 'date';
+  @Input() value: string | string[] | null | undefined;
+  @Input() min?: string;
+  @Input() max?: string;
 
   protected readonly modals = inject(ModalController);
   protected readonly locale =

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, Input, signal } from '@angular/core';
 import { IonButton, IonContent, IonFooter, IonHeader, IonIcon, IonSearchbar, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
@@ -69,13 +69,13 @@ const RIGHT_TO_LEFT_MARK = '\u200F';
   `,
 })
 export class PickListComponent implements PickListOptions {
-  title = '';
-  options: OptionItem[] = [];
-  multiple = false;
-  search = false;
-  clear = false;
-  exclusive?: string;
-  set chosen(items: OptionItem[]) {
+  @Input() title = '';
+  @Input() options: OptionItem[] = [];
+  @Input() multiple = false;
+  @Input() search = false;
+  @Input() clear = false;
+  @Input() exclusive?: string;
+  @Input() set chosen(items: OptionItem[]) {
     this.selection.set(items);
   }
 
