@@ -24,10 +24,14 @@ export const everyField = (): form.Definition => [
       form.dateField('date', 'forms.labels.date'),
       form.dateField('month', 'forms.labels.date', { displayFormat: 'MM/YYYY', pickerFormat: 'MMMM YYYY' }),
       form.timeField('time', 'forms.labels.Effectivetimefrom'),
+      form.hijriDateField('hijri', 'forms.labels.dateOfSermon'),
+      form.map('place', 'forms.labels.placeOfExecution'),
       form.checkbox('terms', 'forms.labels.licenseRegistrationTerms'),
 
       form.rule(),
       form.hint('forms.labels.maxFileSize'),
+      form.files('papers', 'forms.labels.otherAttachments', { types: ['pdf', 'png', 'jpg'] }),
+      form.files('passport', 'forms.labels.passportCopy', { expiry: true }),
       form.repeat('visitors', 'forms.labels.name', 4, [form.text('visitor', 'forms.labels.name')]),
     ],
     { disabled: (state) => state['locked'] },
@@ -65,6 +69,15 @@ export const everyValue = (): form.Model => ({
   date: '2026-12-24T08:00:00.000Z',
   month: '2026-12-24T08:00:00.000Z',
   time: '2026-12-24T10:30:00.000Z',
+  hijri: { year: 1448, month: 9, day: 1 },
+  place: { lat: 25.204, long: 55.243, address: 'Jumeirah, Dubai' },
+  papers: [
+    { name: 'هوية مقدم الطلب.pdf', guid: '1', downloadUrl: '1', uploaded: false },
+    { name: 'family-book-scan-2026.pdf', guid: '', downloadUrl: '', uploaded: false },
+  ],
+  passport: [
+    { name: 'passport.pdf', guid: '2', downloadUrl: '2', uploaded: false, expDate: '2030-12-24T08:00:00.000Z' },
+  ],
   terms: true,
   visitors: [{ visitor: 'Maryam' }, { visitor: 'Khalid' }],
 });

@@ -1,4 +1,5 @@
 import { FormlyFieldConfig } from '@ngx-formly/core';
+import type { HijriDate } from '../shell/hijri';
 import { errorPath, FieldValidator, GroupValidator } from './validators';
 
 /**
@@ -59,6 +60,11 @@ export interface DateOptions extends FieldOptions {
   displayFormat?: string;
   pickerFormat?: string;
 }
+export interface HijriDateOptions extends FieldOptions {
+  minDate?: HijriDate | Condition<HijriDate>;
+  maxDate?: HijriDate | Condition<HijriDate>;
+}
+
 export type DateBound = Date | string | null | undefined;
 
 export interface FilesOptions extends FieldOptions {
@@ -135,6 +141,8 @@ export const pickList = fieldOf<ListOptions>('dropdown', SELECT);
 export const radios = fieldOf('radiobtn');
 export const checkbox = fieldOf('checkbox', { validators: ['checkboxValidation'] });
 export const dateField = fieldOf<DateOptions>('calendar');
+/** A day of the Hijri calendar; its bounds are such days too. */
+export const hijriDateField = fieldOf<HijriDateOptions>('hijriCalendar');
 export const timeField = fieldOf('calendar', { timeOnly: true });
 export const map = fieldOf('googlemap', { validators: ['locationNotValid'] });
 
@@ -142,7 +150,8 @@ export const map = fieldOf('googlemap', { validators: ['locationNotValid'] });
 export function files(key: string, label: string, options: FilesOptions = {}): FormField {
   const { types = ['doc', 'docx', 'xls', 'xlsx', 'pdf'], multiple = true, expiry, ...others } = options;
   return field(expiry ? 'fileDate' : 'file', key, label, {
-    param: `(${types.join(', ')})`,
+    // written from left to right in an Arabic caption too
+    param: `\u2066(${types.join(', ')})\u2069`,
     ...others,
     ...{ acceptedType: types, multiple, fileLimit: multiple ? undefined : 1, hasDate: expiry },
     ...{ entityName: (state: FormState) => state['entityName'] },

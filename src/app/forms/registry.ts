@@ -7,8 +7,11 @@ import { CaptionFieldComponent } from './fields/caption-field.component';
 import { CheckboxFieldComponent } from './fields/checkbox-field.component';
 import { DropdownFieldComponent } from './fields/dropdown-field.component';
 import { EmailMobileFieldComponent } from './fields/email-mobile-field.component';
+import { FileDateFieldComponent } from './fields/file-date-field.component';
 import { FileFieldComponent } from './fields/file-field.component';
 import { FormFieldWrapper } from './fields/form-field.wrapper';
+import { GoogleMapFieldComponent } from './fields/google-map-field.component';
+import { HijriCalendarFieldComponent } from './fields/hijri-calendar-field.component';
 import { InputFieldComponent } from './fields/input-field.component';
 import { InputMaskFieldComponent } from './fields/input-mask-field.component';
 import { InputNumberFieldComponent } from './fields/input-number-field.component';
@@ -48,11 +51,14 @@ const types: ConfigOption['types'] = [
   { name: 'dropdown', extends: 'customDropdown', defaultOptions: { defaultValue: [] } },
   { name: 'customDropdown', component: DropdownFieldComponent, wrappers, defaultOptions: choices },
   { name: 'calendar', component: CalendarFieldComponent, wrappers },
+  { name: 'hijriCalendar', component: HijriCalendarFieldComponent, wrappers },
   { name: 'checkbox', component: CheckboxFieldComponent, wrappers, defaultOptions: { props: { hideLabel: true } } },
   { name: 'radiobtn', component: RadioFieldComponent, wrappers, defaultOptions: { defaultValue: null, ...choices } },
   { name: 'radio', extends: 'radiobtn' },
 
   { name: 'file', component: FileFieldComponent, wrappers, defaultOptions: { defaultValue: [] } },
+  { name: 'fileDate', component: FileDateFieldComponent, wrappers, defaultOptions: { defaultValue: [] } },
+  { name: 'googlemap', component: GoogleMapFieldComponent, wrappers, defaultOptions: { defaultValue: [] } },
 
   { name: 'repeat', component: RepeatSectionComponent },
   { name: 'caption', component: CaptionFieldComponent },

@@ -36,7 +36,7 @@ let planes = 0;
         <path class="road" [attr.d]="road" />
       }
       @for (name of names(); track name.text) {
-        <text [attr.x]="name.x" [attr.y]="name.y">{{ name.text }}</text>
+        <text dy="18" [attr.x]="name.x" [attr.y]="name.y">{{ name.text }}</text>
       }
     </svg>
     @for (marker of markers(); track $index) {

@@ -5,7 +5,6 @@ import { usesMapService } from './google-maps';
 import { MapPlaneComponent } from './map-plane.component';
 
 export interface MapMarker extends DevicePosition {
-  /** The marker's name for those who do not see it. */
   title?: string;
 }
 
@@ -46,10 +45,12 @@ export class MapComponent {
   readonly center = input.required<DevicePosition>();
   readonly zoom = input(12);
   readonly markers = input<MapMarker[]>();
+  /** The name of the marker in the centre, for those who do not see it. */
+  readonly markerName = input<string>();
   /** Lets the user move the markers; `moved` tells where one was dropped. */
   readonly movable = input(false);
   readonly moved = output<DevicePosition>();
 
   protected readonly service = usesMapService();
-  protected readonly shown = computed(() => this.markers() ?? [this.center()]);
+  protected readonly shown = computed(() => this.markers() ?? [{ ...this.center(), title: this.markerName() }]);
 }

@@ -27,7 +27,9 @@ import type { RefusedFile } from './attachment-field';
           @if (hasFailed) {
             <span class="velmo-state">{{ 'forms.validations.attachmentsTakesTime' | translate }}</span>
           } @else if (file.expDate) {
-            <bdi class="velmo-state" dir="ltr">{{ file.expDate | date: 'dd/MM/yyyy' }}</bdi>
+            <span class="velmo-state">
+              <bdi dir="ltr">{{ file.expDate | date: 'dd/MM/yyyy' }}</bdi>
+            </span>
           }
         </span>
         @if (file.guid) {

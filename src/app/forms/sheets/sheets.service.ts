@@ -1,8 +1,10 @@
 import { inject, Injectable, Type } from '@angular/core';
 import { ModalController } from '@ionic/angular';
 import { OptionItem } from '../../api/shared';
+import { HijriDate } from '../../shell/hijri';
 import { ChoiceSheetComponent } from './choice-sheet.component';
 import { DateSheetComponent } from './date-sheet.component';
+import { HijriSheetComponent } from './hijri-sheet.component';
 import { PickListComponent } from './pick-list.component';
 
 export interface PickListOptions {
@@ -23,6 +25,13 @@ export interface DateOptions {
   value?: Date;
   min?: Date;
   max?: Date;
+}
+
+export interface HijriDateOptions {
+  title: string;
+  value?: HijriDate;
+  min?: HijriDate;
+  max?: HijriDate;
 }
 
 interface Sheet {
@@ -52,6 +61,10 @@ export class SheetsService {
       'velmo-sheet',
     );
     return chosen ? new Date(chosen) : undefined;
+  }
+
+  chooseHijriDate(options: HijriDateOptions) {
+    return this.ask<HijriDate>(HijriSheetComponent, { ...options }, 'velmo-sheet');
   }
 
   private async ask<T>(component: Type<unknown>, props: Sheet, cssClass?: string): Promise<T | undefined> {

@@ -1,0 +1,126 @@
+import { DatePipe } from '@angular/common';
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { alertCircleOutline, calendarOutline, trashOutline } from 'ionicons/icons';
+import { FormService } from '../form.service';
+import { SheetsService } from '../sheets/sheets.service';
+import { AttachmentField } from './attachment-field';
+import { AttachmentListComponent } from './attachment-list.component';
+import { FileChooserComponent } from './file-chooser.component';
+
+interface PendingFile {
+  file: File;
+  expDate?: Date;
+}
+
+/** Attachments with an expiry date each: the user chooses files, gives their dates and then sends them. */
+@Component({
+  selector: 'app-file-date-field',
+  imports: [AttachmentListComponent, DatePipe, FileChooserComponent, IonButton, IonIcon, TranslatePipe],
+  template: `
+    <app-file-chooser
+      [text]="'forms.buttons.chooseFile.label' | translate"
+      [of]="props.label ?? ''"
+      [disabled]="!!props.disabled"
+      (chosen)="choose($event)"
+    />
+    @for (item of pending(); track item.file) {
+      @let name = item.file.name;
+      <div class="velmo-file" [class.velmo-invalid]="!item.expDate">
+        <div class="velmo-grow">
+          <bdi>{{ name }}</bdi>
+          <span class="velmo-state">{{ 'forms.labels.expiryDate' | translate }}</span>
+          <button
+            type="button"
+            class="velmo-box"
+            aria-haspopup="dialog"
+            [attr.aria-label]="('forms.labels.expiryDate' | translate) + ' ' + name"
+            (click)="askForDate(item)"
+          >
+            <span>
+              <bdi dir="ltr">{{ item.expDate | date: 'dd/MM/yyyy' }}</bdi>
+            </span>
+            <ion-icon name="calendar-outline" aria-hidden="true" />
+          </button>
+        </div>
+        <ion-button
+          fill="clear"
+          [attr.aria-label]="('forms.buttons.delete.title' | translate) + ' ' + name"
+          (click)="drop(item)"
+        >
+          <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
+        </ion-button>
+      </div>
+    }
+    @if (pending().length) {
+      @if (hasDates()) {
+        <p class="velmo-notice" role="status">
+          <ion-icon name="alert-circle-outline" aria-hidden="true" />
+          {{ 'forms.labels.uploadFile' | translate }}
+        </p>
+      }
+      <ion-button
+        expand="block"
+        [attr.aria-label]="('forms.buttons.upload.label' | translate) + ' ' + props.label"
+        (click)="upload()"
+      >
+        {{ 'forms.buttons.upload.label' | translate }}
+      </ion-button>
+    }
+    <app-attachment-list
+      [files]="entries()"
+      [failed]="failed()"
+      [refused]="refused()"
+      [allowed]="allowed.join(',')"
+      [locked]="!!props.disabled"
+      (download)="download($event)"
+      (remove)="remove($event)"
+      (dismiss)="dismiss($event)"
+    />
+  `,
+})
+export class FileDateFieldComponent extends AttachmentField {
+  private readonly forms = inject(FormService);
+  private readonly sheets = inject(SheetsService);
+
+  protected readonly pending = signal<PendingFile[]>([]);
+  protected readonly hasDates = computed(() => this.pending().some(({ expDate }) => expDate));
+
+  constructor() {
+    super();
+    addIcons({ alertCircleOutline, calendarOutline, trashOutline });
+  }
+
+  protected choose(files: File[]) {
+    const added = this.sift(files).filter(({ name }) => !this.pending().some(({ file }) => file.name === name));
+    this.pending.update((pending) => [...pending, ...added.map((file) => ({ file }))]);
+  }
+
+  protected async askForDate(item: PendingFile) {
+    const inFiftyYears = new Date();
+    inFiftyYears.setFullYear(inFiftyYears.getFullYear() + 50);
+    const date = await this.sheets.chooseDate({
+      title: this.translate.instant('forms.labels.expiryDate'),
+      value: item.expDate,
+      min: new Date(),
+      max: inFiftyYears,
+    });
+    if (!date) return;
+    const expDate = this.forms.setDateValue(date);
+    this.pending.update((pending) => pending.map((one) => (one === item ? { ...one, expDate } : one)));
+  }
+
+  protected drop(item: PendingFile) {
+    this.pending.update((pending) => pending.filter((one) => one !== item));
+  }
+
+  /** Sends the chosen files once all of them have their dates. */
+  protected upload() {
+    const pending = this.pending();
+    if (!pending.every(({ expDate }) => expDate)) return;
+    this.pending.set([]);
+    pending.forEach(({ file, expDate }) => this.send(file, expDate));
+  }
+}

@@ -1,0 +1,48 @@
+import { Component, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
+import { addIcons } from 'ionicons';
+import { calendarOutline } from 'ionicons/icons';
+import { HijriDate, HijriDatepickerI18n } from '../../shell/hijri';
+import { SheetsService } from '../sheets/sheets.service';
+import { FieldButtonDirective } from './field-control.directives';
+
+/** A day of the Hijri calendar. */
+@Component({
+  selector: 'app-hijri-calendar-field',
+  imports: [FieldButtonDirective, IonIcon],
+  template: `
+    <button [appFieldButton]="field" [choice]="text" (click)="open()">
+      <span>
+        <bdi>{{ text }}</bdi>
+      </span>
+      <ion-icon name="calendar-outline" aria-hidden="true" />
+    </button>
+  `,
+})
+export class HijriCalendarFieldComponent extends FieldType<FieldTypeConfig> {
+  private readonly names = inject(HijriDatepickerI18n);
+  private readonly sheets = inject(SheetsService);
+
+  constructor() {
+    super();
+    addIcons({ calendarOutline });
+  }
+
+  protected get text() {
+    const date: HijriDate | undefined = this.formControl.value;
+    return date ? `${date.day} ${this.names.getMonthFullName(date.month)} ${date.year}` : '';
+  }
+
+  protected async open() {
+    const { label, minDate, maxDate } = this.props;
+    const date = await this.sheets.chooseHijriDate({
+      title: label!,
+      value: this.formControl.value,
+      min: minDate || undefined,
+      max: maxDate || undefined,
+    });
+    if (date) this.formControl.setValue(date);
+    this.formControl.markAsTouched();
+  }
+}

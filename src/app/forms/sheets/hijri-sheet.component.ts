@@ -1,0 +1,134 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ModalController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import {
+  compareHijri,
+  daysInHijriMonth,
+  HIJRI_YEARS,
+  HijriDate,
+  HijriDatepickerI18n,
+  hijriToday,
+  toGregorian,
+} from '../../shell/hijri';
+import { SheetComponent } from './sheet.component';
+
+const count = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);
+
+/** A month of the Hijri calendar, with lists of the months and the years. Weeks begin on Sunday. */
+@Component({
+  selector: 'app-hijri-sheet',
+  imports: [SheetComponent, TranslatePipe],
+  template: `
+    <app-sheet [title]="title" (choose)="modals.dismiss(date())">
+      <div class="lists">
+        <select
+          #month
+          class="velmo-box"
+          [attr.aria-label]="'forms.labels.month' | translate"
+          (change)="go({ month: +month.value })"
+        >
+          @for (number of months; track number) {
+            <option [value]="number" [selected]="number === date().month">{{ names.getMonthFullName(number) }}</option>
+          }
+        </select>
+        <select
+          #year
+          class="velmo-box"
+          [attr.aria-label]="'forms.labels.year' | translate"
+          (change)="go({ year: +year.value })"
+        >
+          @for (number of years(); track number) {
+            <option [value]="number" [selected]="number === date().year">{{ number }}</option>
+          }
+        </select>
+      </div>
+      <div class="month" role="radiogroup" [attr.aria-label]="title">
+        @for (weekday of weekdays; track weekday) {
+          <span class="velmo-muted" aria-hidden="true">{{ names.getWeekdayShortName(weekday) }}</span>
+        }
+        @for (day of days(); track day.day) {
+          <label [style.grid-column-start]="day.day === 1 ? firstColumn() : null">
+            <input
+              type="radio"
+              name="day"
+              [attr.aria-label]="names.getDayAriaLabel(day)"
+              [checked]="day.day === date().day"
+              [disabled]="!isAllowed(day)"
+              (change)="go(day)"
+            />
+            {{ day.day }}
+          </label>
+        }
+      </div>
+    </app-sheet>
+  `,
+  styles: `
+    .lists {
+      display: flex;
+      gap: var(--velmo-space-2);
+    }
+    .month {
+      display: grid;
+      grid-template-columns: repeat(7, 1fr);
+      margin-block: var(--velmo-space-3);
+      text-align: center;
+    }
+    label {
+      position: relative;
+      display: grid;
+      place-items: center;
+      min-height: 44px;
+      border-radius: var(--velmo-radius-sm);
+    }
+    input {
+      position: absolute;
+      inset: 0;
+      opacity: 0;
+    }
+    label:has(:checked) {
+      background: var(--velmo-now);
+      color: #ffffff;
+    }
+    label:has(:focus-visible) {
+      outline: 3px solid var(--velmo-focus);
+    }
+    label:has(:disabled) {
+      opacity: 0.4;
+    }
+  `,
+})
+export class HijriSheetComponent {
+  title = '';
+  min?: HijriDate;
+  max?: HijriDate;
+  set value(value: HijriDate | undefined) {
+    if (value) this.date.set(value);
+  }
+
+  protected readonly modals = inject(ModalController);
+  protected readonly names = inject(HijriDatepickerI18n);
+  protected readonly months = count(1, 12);
+  protected readonly weekdays = [7, 1, 2, 3, 4, 5, 6];
+
+  protected readonly date = signal(hijriToday());
+  protected readonly years = computed(() =>
+    count(this.min?.year ?? HIJRI_YEARS.first, this.max?.year ?? HIJRI_YEARS.last),
+  );
+  protected readonly days = computed(() => {
+    const { year, month } = this.date();
+    return count(1, daysInHijriMonth(year, month)).map((day) => ({ year, month, day }));
+  });
+  protected readonly firstColumn = computed(() => toGregorian(this.days()[0]).getDay() + 1);
+
+  protected isAllowed(day: HijriDate): boolean {
+    return !(this.min && compareHijri(day, this.min) < 0) && !(this.max && compareHijri(day, this.max) > 0);
+  }
+
+  /** Changes the day, the month or the year, as far as the calendar and the bounds go. */
+  protected go(change: Partial<HijriDate>) {
+    const { year, month, day } = { ...this.date(), ...change };
+    const date = { year, month, day: Math.min(day, daysInHijriMonth(year, month)) };
+    const nearest = this.min && compareHijri(date, this.min) < 0 ? this.min : this.max;
+    this.date.set(this.isAllowed(date) ? date : nearest!);
+  }
+}
