@@ -1,0 +1,60 @@
+import type { Page } from '@playwright/test';
+
+/** The addresses that a browser goes through, until one shows a page or belongs to an app. */
+async function trail(url: string): Promise<string[]> {
+  if (!url.startsWith('http')) return [url];
+  const next = (await fetch(url, { redirect: 'manual' })).headers.get('location');
+  return next ? [url, ...(await trail(new URL(next, url).href))] : [url];
+}
+
+/**
+ * Installs the app on a phone that has the national identity's own app, which approves or refuses at once. In-app
+ * browser, other apps and deep links answer over the phone's bridge; the other plugins do what they do in a browser.
+ */
+export async function installOnPhone(page: Page, verdict: 'success' | 'failure') {
+  await page.exposeFunction('trail', trail);
+  await page.addInitScript((verdict) => {
+    type Options = { url: string; id: string; eventName: string };
+    const listeners: [event: string, listener: (data: object) => void][] = [];
+    const emit = (event: string, data: object) =>
+      listeners.filter(([name]) => name === event).forEach(([, listener]) => listener(data));
+    let pages = 0;
+
+    const methods: Record<string, (options: Options) => unknown> = {
+      canOpenUrl: ({ url }) => ({ value: url === 'ae.uaepass.mainapp' }),
+      openUrl({ url }) {
+        setTimeout(() => emit('appUrlOpen', { url: new URL(url).searchParams.get(`${verdict}url`) }));
+        return { completed: true };
+      },
+      openWebView({ url }) {
+        const id = String(++pages);
+        const { trail } = window as unknown as { trail: (url: string) => Promise<string[]> };
+        trail(url).then((addresses) => addresses.forEach((url) => emit('urlChangeEvent', { id, url })));
+        return { id };
+      },
+      close: ({ id }) => emit('closeEvent', { id }),
+      removeListener: () => undefined,
+    };
+
+    const header = (name: string, ...promises: string[]) => ({
+      name,
+      methods: [
+        { name: 'addListener', rtype: 'callback' },
+        ...['removeListener', ...promises].map((name) => ({ name, rtype: 'promise' })),
+      ],
+    });
+    Object.assign(window, {
+      CapacitorCustomPlatform: { name: 'android' },
+      Capacitor: {
+        PluginHeaders: [
+          header('App'),
+          header('AppLauncher', 'canOpenUrl', 'openUrl'),
+          header('InAppBrowser', 'openWebView', 'close'),
+        ],
+        nativePromise: async (_plugin: string, method: string, options: Options) => methods[method](options),
+        nativeCallback: async (_plugin: string, _method: string, { eventName }: Options, listener: () => void) =>
+          String(listeners.push([eventName, listener])),
+      },
+    });
+  }, verdict);
+}

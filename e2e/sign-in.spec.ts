@@ -1,0 +1,157 @@
+import type { Page } from '@playwright/test';
+import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
+import en from '../public/assets/i18n/en.json' with { type: 'json' };
+import { expect, test, type Office } from './fixtures';
+import { installOnPhone } from './phone';
+
+const texts = { ar, en };
+const { submit } = en.forms.notifications;
+const password = 'Velmo@2025';
+const wanted = '/services/forms/1/1/request-fatwa-for-official-use';
+
+// only phones offer the national identity
+test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.36 Chrome/130 Mobile Safari/537.36' });
+
+const dialog = (page: Page) => page.locator('ion-modal');
+
+async function enterPassword(page: Page, email: string, typed = password, words = en) {
+  const { labels, buttons } = words.forms;
+  await page.getByRole('textbox', { name: labels.email }).fill(email);
+  await page.getByRole('textbox', { name: labels.password, exact: true }).fill(typed);
+  await page.getByRole('button', { name: buttons.login.label }).click();
+}
+
+async function enterCode(page: Page, code: string, words = en) {
+  await expect(dialog(page)).toContainText(words.otpValidation);
+  await dialog(page).getByRole('textbox').fill(code);
+  await answer(page, words);
+}
+
+async function answer(page: Page, words = en, button: 'confirm' | 'cancel' = 'confirm') {
+  await dialog(page).getByRole('button', { name: words.forms.buttons[button].label }).click();
+  await expect(dialog(page)).toHaveCount(0);
+}
+
+async function expectError(page: Page, message: string) {
+  await expect(dialog(page)).toContainText(message);
+  await answer(page);
+}
+
+for (const [language, words] of Object.entries(texts)) {
+  test(`signs in with password and code, and goes on where the visitor wanted to: ${language}`, async ({
+    page,
+    office,
+  }) => {
+    await office.open(page, `/sign-in?Source=${wanted}`, { language: language as 'ar' | 'en' });
+    await expect(page.getByText(words.forms.validations.mustLogin)).toBeVisible();
+    await enterPassword(page, 'individual@example.com', password, words);
+    await enterCode(page, (await office.code('individual@example.com'))!, words);
+    await expect(page).toHaveURL(/request-fatwa-for-official-use$/);
+  });
+}
+
+test('tells why it cannot sign in, and empties the form', async ({ page, office }) => {
+  await office.open(page, '/sign-in', { language: 'en' });
+  const refusals = [
+    ['individual@example.com', 'Velmo@2024', submit.errorAccountNotExist],
+    ['nobody@example.com', password, submit.errorAccountNotExist],
+    ['unconfirmed@example.com', password, submit.errorAccountNotConfirmed],
+    ['unapproved@example.com', password, submit.errorAccountNotApproved],
+  ];
+  for (const [email, typed, message] of refusals) {
+    await enterPassword(page, email, typed);
+    await expectError(page, message);
+    await expect(page.getByRole('textbox', { name: en.forms.labels.email })).toHaveValue('');
+  }
+  expect(await office.calls('AuthClient.createOTP')).toEqual([]);
+});
+
+test('keeps what was typed after a wrong or expired code', async ({ page, office }) => {
+  const email = 'individual@example.com';
+  const again = () => page.getByRole('button', { name: en.forms.buttons.login.label }).click();
+  await office.open(page, '/sign-in', { language: 'en' });
+
+  await enterPassword(page, email);
+  await enterCode(page, 'abcdef');
+  await expectError(page, submit.wrongOTPExpired);
+
+  await again();
+  await expect(dialog(page)).toBeVisible();
+  await office.do('expireCode', { address: email });
+  await enterCode(page, (await office.code(email))!);
+  await expectError(page, submit.OTPExpired);
+
+  await again();
+  await answer(page, en, 'cancel');
+
+  await office.fault('AuthClient.createOTP', 'refused');
+  await again();
+  await expectError(page, 'An unexpected error has occurred');
+
+  await again();
+  await enterCode(page, (await office.code(email))!);
+  await expect(page).toHaveURL(/#\/dashboard$/);
+});
+
+test.describe('with the national identity', () => {
+  const start = (page: Page, words = en) =>
+    page.getByRole('button', { name: words.buttons['login-with-uae-pass'].title }).click();
+
+  /** Chooses on the provider's page, which opens in a window of its own. */
+  async function choose(page: Page, choice: string, words = en) {
+    const opened = page.waitForEvent('popup');
+    await start(page, words);
+    await (await opened).getByRole('link', { name: choice }).click();
+  }
+
+  const open = (page: Page, office: Office, language: 'ar' | 'en' = 'en') =>
+    office.open(page, `/sign-in?Source=${wanted}`, { language });
+
+  for (const [language, words] of Object.entries(texts)) {
+    test(`signs in or refuses on the provider's page: ${language}`, async ({ page, office }) => {
+      await open(page, office, language as 'ar' | 'en');
+      await choose(page, 'Refuse', words);
+      await expect(dialog(page)).toContainText(words['generic-error'].uaepasscanceled);
+      await answer(page, words);
+      await expect(page).toHaveURL(/#\/home$/);
+
+      await page.goto(`/#/sign-in?Source=${wanted}`);
+      await choose(page, 'Ahmed', words);
+      await expect(page).toHaveURL(/request-fatwa-for-official-use$|dashboard$/);
+    });
+  }
+
+  test('links an identity that has no account, with a password and without a code', async ({ page, office }) => {
+    await open(page, office);
+    await choose(page, 'Hassan');
+    await expect(dialog(page)).toContainText(en.uaepass.message.header);
+    await answer(page);
+    await expect(page).toHaveURL(/#\/sign-in-uaepass$/);
+    await expect(page.getByText(en.forms.validations.loginUae)).toBeVisible();
+    await enterPassword(page, 'charity@example.com');
+    await expect(page).toHaveURL(/request-fatwa-for-official-use$/);
+    expect(await page.evaluate(() => localStorage.getItem('uaepassuserinfo'))).toBeNull();
+  });
+
+  test('offers to register an identity that has no account', async ({ page, office }) => {
+    await open(page, office);
+    await choose(page, 'Grace');
+    await answer(page, en, 'cancel');
+    await expect(page).toHaveURL(/#\/register\/uaepass$/);
+  });
+
+  test('signs in with the app of the identity', async ({ page, office }) => {
+    await installOnPhone(page, 'success');
+    await open(page, office);
+    await start(page);
+    await expect(page).toHaveURL(/request-fatwa-for-official-use$|dashboard$/);
+  });
+
+  test('is refused in the app of the identity', async ({ page, office }) => {
+    await installOnPhone(page, 'failure');
+    await open(page, office);
+    await start(page);
+    await expectError(page, en['generic-error'].uaepasscanceled);
+    await expect(page).toHaveURL(/#\/home$/);
+  });
+});
