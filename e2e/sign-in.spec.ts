@@ -12,7 +12,7 @@ const wanted = '/services/forms/1/1/request-fatwa-for-official-use';
 // only phones offer the national identity
 test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.36 Chrome/130 Mobile Safari/537.36' });
 
-const dialog = (page: Page) => page.locator('ion-modal');
+const dialog = (page: Page) => page.locator('ion-modal').last();
 
 async function enterPassword(page: Page, email: string, typed = password, words = en) {
   const { labels, buttons } = words.forms;
@@ -24,7 +24,7 @@ async function enterPassword(page: Page, email: string, typed = password, words 
 async function enterCode(page: Page, code: string, words = en) {
   await expect(dialog(page)).toContainText(words.otpValidation);
   await dialog(page).getByRole('textbox').fill(code);
-  await answer(page, words);
+  await dialog(page).getByRole('button', { name: words.forms.buttons.confirm.label }).click();
 }
 
 async function answer(page: Page, words = en, button: 'confirm' | 'cancel' = 'confirm') {
