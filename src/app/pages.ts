@@ -146,7 +146,7 @@ export const pages = {
   ReciterListPageModule: soon,
 
   // info-pages/
-  TutorialPageModule: soon,
+  TutorialPageModule: () => import('./info-pages/tutorial/tutorial.page').then((page) => page.TutorialPageModule),
   SettingsPageModule: soon,
   TermsConditionsPagePageModule: soon,
   PrivacySecurityPolicyPageModule: soon,

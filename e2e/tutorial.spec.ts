@@ -1,0 +1,40 @@
+import { expect, test } from './fixtures';
+
+test('the first start leads through the tutorial to the home page, later starts do not', async ({ page }) => {
+  await page.goto('/');
+  await expect(page).toHaveURL(/#\/tutorial$/);
+  const seen = () => page.evaluate(() => localStorage.getItem('tutorial'));
+  const next = page.getByRole('button', { name: 'التالي' });
+  const done = page.getByRole('button', { name: 'تم' });
+
+  for (let slide = 1; slide < 9; slide++) await next.click();
+  await expect(page.locator('img[src$="/ar/2_2.png"]')).toBeInViewport();
+  await page.getByRole('button', { name: 'السابق' }).click();
+  await expect(next).toBeVisible();
+  await next.click();
+  expect(await seen()).toBe('0');
+
+  await done.click();
+  await expect(page).toHaveURL(/#\/home$/);
+  expect(await seen()).toBe('1');
+  await page.reload();
+  await expect(page.locator('app-banner h2').first()).toBeVisible();
+  await expect(page).toHaveURL(/#\/home$/);
+});
+
+test('the tutorial opens again from the menu, and the home tab asks anew when it is entered again', async ({
+  page,
+  office,
+}) => {
+  await office.open(page, '/home', { language: 'en', storage: { tutorial: 'unchanged' } });
+  const banners = async () => (await office.calls('PortalContentClient.getBannerContent')).length;
+  await expect(page.locator('app-banner h2').first()).toBeVisible();
+  const before = await banners();
+
+  await page.getByRole('button', { name: 'Menu' }).click();
+  await page.getByRole('button', { name: 'App Tips' }).click();
+  await page.getByRole('button', { name: 'Skip' }).click();
+  await expect(page).toHaveURL(/#\/home$/);
+  await expect.poll(banners).toBe(before + 1);
+  expect(await page.evaluate(() => localStorage.getItem('tutorial'))).toBe('unchanged');
+});

@@ -1,0 +1,85 @@
+import { Component, inject, linkedSignal, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Routes } from '@angular/router';
+import { IonButton, IonContent, IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { arrowBack, arrowForward } from 'ionicons/icons';
+import { CommonService } from '../../shell/common.service';
+import { LanguageService } from '../../shell/language.service';
+
+const request = 'forms.labels.howToFindAndSubmitAService';
+const information = 'forms.labels.accessInformativePages';
+const account = 'forms.labels.howToFindMyAccount';
+
+const slides = [
+  { img: '1_4.png', title: request, label: 'tutorials.alldepartmentservices' },
+  { img: '2_4.png', title: request, label: 'tutorials.specificservice' },
+  { img: '3_4.png', title: request, label: 'tutorials.SearchService' },
+  { img: '4_4.png', title: request, label: 'tutorials.applyForAService' },
+  { img: '1_3.png', title: information, label: 'tutorials.Menu' },
+  { img: '2_3.png', title: information, label: 'tutorials.informativePages' },
+  { img: '3_3.png', title: information, label: 'tutorials.applyInfoService' },
+  { img: '1_2.png', title: account, label: 'tutorials.yourAccount' },
+  { img: '2_2.png', title: account, label: 'tutorials.detailsAccount' },
+];
+
+/** How far a finger travels to turn the slide. */
+const SWIPE = 40;
+
+/** Shows newcomers their way through the app; the side menu opens it again. */
+@Component({
+  selector: 'app-tutorial',
+  imports: [IonButton, IonContent, IonIcon, TranslatePipe],
+  templateUrl: './tutorial.page.html',
+  styleUrl: './tutorial.page.css',
+})
+export class TutorialPage {
+  private readonly route = inject(ActivatedRoute);
+  private readonly commonService = inject(CommonService);
+
+  readonly language = toSignal(inject(LanguageService).languageSubject);
+  readonly slides = slides;
+  readonly slidesCount = slides.length;
+  readonly current = signal(0);
+  /** Done stands in place of Next. */
+  readonly ShowDoneButton = linkedSignal({ source: this.language, computation: () => false });
+
+  private touchedAt = 0;
+  readonly drag = signal(0);
+
+  constructor() {
+    addIcons({ arrowBack, arrowForward });
+  }
+
+  ionViewWillEnter() {
+    this.show(0);
+  }
+
+  show(slide: number) {
+    this.current.set(Math.min(Math.max(slide, 0), this.slidesCount - 1));
+    this.ShowDoneButton.set(this.current() === this.slidesCount - 1);
+  }
+
+  touch(event: TouchEvent) {
+    this.touchedAt = event.touches[0].clientX;
+  }
+
+  move(event: TouchEvent) {
+    this.drag.set(event.touches[0].clientX - this.touchedAt);
+  }
+
+  release() {
+    const onward = this.language() === 'ar' ? this.drag() : -this.drag();
+    this.drag.set(0);
+    if (Math.abs(onward) > SWIPE) this.show(this.current() + Math.sign(onward));
+  }
+
+  /** A person who has seen the tutorial at the first start is not shown it again. */
+  finish() {
+    if (this.route.snapshot.queryParams['source'] !== 'home') this.commonService.setLocalStorage('tutorial', '1');
+    this.commonService.openNextPage('/home');
+  }
+}
+
+export const TutorialPageModule: Routes = [{ path: '', component: TutorialPage }];
