@@ -1,13 +1,13 @@
 import type { RecordClass } from '../src/app/api/core';
 import { DocumentRecord, OptionItem } from '../src/app/api/shared';
 import { choiceOf } from './data/choices';
-import type { Documents } from './documents';
+import type { Office } from './office';
 import { isText, type Language } from './text';
 
 /** Where an answer's bare values find their words. */
 export interface Source {
   language: Language;
-  documents: Documents;
+  office: Office;
   /** The address of the API, below which documents are downloaded. */
   root: string;
   /** The entity whose option sets hold the labels. */
@@ -27,20 +27,23 @@ export function write(value: unknown, shape: Shape, source: Source, name = ''): 
   if (value === null || value === undefined) return value;
   if (isText(value)) return value[source.language];
   const type = classOf(shape);
+  if (shape.kind === 'date') return writeDate(value);
   if (!type) return writePlain(value, source);
   const one = (item: unknown) => writeRecord(item, type, source, name);
   if (shape.kind === 'record') return one(value);
   if (shape.kind === 'records') return Array.isArray(value) ? value.map(one) : undefined;
-  if (Array.isArray(value)) return byKind(value, source);
+  if (Array.isArray(value)) return byKind(value, type, source);
   return Object.fromEntries(Object.entries(value).map(([key, list]) => [key, (list as unknown[]).map(one)]));
 }
 
 function writeRecord(value: unknown, type: RecordClass, source: Source, name: string): unknown {
   if (typeof value !== 'object' || value === null) {
-    if (type === DocumentRecord) return source.documents.record(value, source.root);
-    return type === OptionItem && value !== ''
-      ? writeRecord(choiceOf(value, name, source.entity), type, source, name)
-      : undefined;
+    const { office, entity, root } = source;
+    const meant =
+      type === DocumentRecord
+        ? office.documents.record(value, root)
+        : type === OptionItem && value !== '' && (office.choice(value) ?? choiceOf(value, name, entity));
+    return meant ? writeRecord(meant, type, source, name) : undefined;
   }
   const given = value as Record<string, unknown>;
   return Object.fromEntries(
@@ -50,6 +53,15 @@ function writeRecord(value: unknown, type: RecordClass, source: Source, name: st
   );
 }
 
+/** Forms send a time of day as text, for example "02:30 PM"; it is read back as a moment. */
+function writeDate(value: unknown) {
+  const [, hour, minute, half] = /^\s*(\d+):(\d+)(?::\d+)?\s*([AP]M)?$/i.exec(String(value)) ?? [];
+  if (!hour) return value;
+  const hours = half ? (Number(hour) % 12) + (half.toUpperCase() === 'PM' ? 12 : 0) : Number(hour);
+  const today = new Date().toISOString().slice(0, 10);
+  return `${today}T${String(hours).padStart(2, '0')}:${minute}:00`;
+}
+
 function writePlain(value: unknown, source: Source): unknown {
   if (isText(value)) return value[source.language];
   if (Array.isArray(value)) return value.map((item) => writePlain(item, source));
@@ -57,10 +69,15 @@ function writePlain(value: unknown, source: Source): unknown {
   return Object.fromEntries(Object.entries(value).map(([name, item]) => [name, writePlain(item, source)]));
 }
 
-/** A list of identifiers, sorted by the kinds of the attachments. */
-function byKind(ids: unknown[], { documents, root }: Source) {
-  const records = ids.map((id) => documents.record(id, root)).filter((document) => document !== undefined);
-  return Object.groupBy(records, (document) => document.documentType.documentConfigurationInternalName);
+/** A list of documents, sorted by the kinds of the attachments. */
+function byKind(ids: unknown[], type: RecordClass, source: Source) {
+  const known = ids.map((id) => source.office.documents.find(id)).filter((document) => document !== undefined);
+  return Object.fromEntries(
+    Object.entries(Object.groupBy(known, ({ kind }) => kind)).map(([kind, documents = []]) => [
+      kind,
+      documents.map(({ id }) => writeRecord(id, type, source, kind)),
+    ]),
+  );
 }
 
 // a member names its class by a function, a result by the class itself

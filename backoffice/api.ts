@@ -112,7 +112,7 @@ export class Api {
       if (operation.result.kind === 'file') return fileReply(answer as FileReply);
       const source = {
         language,
-        documents: this.office.documents,
+        office: this.office,
         root: `${url.origin}/API`,
         entity: controller.entity,
       } as const;

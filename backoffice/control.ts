@@ -1,4 +1,5 @@
 import { Api, operations, requestControllers, samples, type Fault } from './api';
+import { fill } from './data/history';
 import type { AccountName } from './data/people';
 import { Office } from './office';
 import type { State } from './requests';
@@ -14,7 +15,8 @@ export class Control {
 
   /** Forgets everything and starts again with the demo data. */
   reset() {
-    this.office = new Office(this.say, samples);
+    this.office = new Office(this.say);
+    fill(this.office, samples);
     this.api = new Api(this.office);
   }
 

@@ -1,9 +1,10 @@
+import { initiatives, plots } from './data/offers';
 import { people, type Account, type AccountName } from './data/people';
-import { services } from './data/services';
 import { Documents } from './documents';
 import { Identities } from './identities';
-import { Requests, states, type Service, type State } from './requests';
+import { Requests } from './requests';
 import { Codes, Sessions } from './sessions';
+import { t, type Choice } from './text';
 
 /** All that the department knows; a new office starts with the demo data. */
 export class Office {
@@ -18,30 +19,15 @@ export class Office {
   readonly ratings: object[] = [];
   ramadan = false;
 
-  /** `samples` holds what the stored requests of a service say. */
-  constructor(
-    readonly say: (message: string) => void,
-    samples: Map<Service, Record<string, unknown>>,
-  ) {
-    const all: State[] = [...(Object.keys(states) as (keyof typeof states)[]), 'cancelled', 'renewed'];
-    Object.values(services).forEach((service: Service, row) => {
-      const sample = samples.get(service) ?? {};
-      const store = (state: State, more: object, owner?: Account) => {
-        const request = this.requests.create(service, sample, owner, more);
-        const comment =
-          state === 'returned' ? 'يرجى إرفاق نسخة أوضح من المستند. Please attach a clearer copy.' : undefined;
-        this.requests.move(request, state, comment);
-      };
-      for (const state of all) {
-        const number = `${service.code}-${state.toUpperCase()}`;
-        store(state, { number, permitNumber: number });
-      }
-      service.applicants.forEach((name, column) => {
-        const submitted = new Date(Date.now() - (row * 3 + column + 1) * 86400000);
-        store(all[(row + column) % 8], { submitted }, this.demo[name]);
-      });
-    });
-    this.requests.all.sort((one, other) => other.submitted.getTime() - one.submitted.getTime());
+  constructor(readonly say: (message: string) => void) {}
+
+  /** A choice that stands in no list of the forms: an initiative, a plot of land, or an approved request. */
+  choice(value: unknown): Choice | undefined {
+    const initiative = initiatives.find((one) => one.value === value);
+    const plot = plots.find(({ id }) => id === value);
+    const request = this.requests.all.find(({ id }) => id === value);
+    const name = plot?.landNumber ?? request?.values['nameOfAssociationCenterOrFoundation'] ?? request?.permitNumber;
+    return initiative ?? (name ? { value: String(value), label: t(String(name), String(name)) } : undefined);
   }
 
   account(email: unknown) {

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { Account, AccountName } from './data/people';
-import { issuedKind } from './data/files';
+import { permit } from './data/files';
 import { certificate, type Documents } from './documents';
 import { identifier, type Text } from './text';
 
@@ -18,6 +18,10 @@ export interface Service {
   applicants: AccountName[];
   /** Its identifier, where the app compares it. */
   id?: string;
+  /** The service whose permits it cancels, by its name in `data/services.ts`. */
+  ends?: string;
+  /** The kinds of document that the department adds in some states, besides the permit of an approved request. */
+  issues?: Partial<Record<State, string>>;
 }
 
 /** The states that the department moves a request through, and the status that the applicant sees. */
@@ -44,7 +48,7 @@ export interface StoredRequest {
   documents: string[];
   owner?: Account;
   state: keyof typeof states;
-  comment?: string;
+  comment?: string | Text;
   submitted: Date;
   completed?: Date;
   permitNumber?: string;
@@ -54,7 +58,8 @@ export interface StoredRequest {
   isRenewed: boolean;
 }
 
-const isCancellation = ({ values }: StoredRequest) => String(values['actionNeeded']) === '3';
+const actions = { cancel: '3', modify: '4' };
+const isCancellation = ({ values }: StoredRequest) => String(values['actionNeeded']) === actions.cancel;
 const list = (value: unknown) => (Array.isArray(value) ? value.map(String) : []);
 
 /** Every request that the department holds, whatever its service. */
@@ -105,34 +110,33 @@ export class Requests {
     request.state = 'progress';
   }
 
-  move(request: StoredRequest, state: State, comment?: string) {
-    if (state === 'cancelled' || state === 'renewed') {
-      if (request.state !== 'approved') this.approve(request);
-      request.isCanceled = state === 'cancelled';
-      request.isRenewed = state === 'renewed';
-    } else if (state === 'approved') this.approve(request);
-    else request.state = state;
+  /** Moves a request to a state, with what that brings: a document, and the end of the permit that it follows up. */
+  move(request: StoredRequest, state: State, comment?: string | Text) {
+    const { main, service } = request;
+    const ended = state === 'cancelled' || state === 'renewed';
+    request.state = ended ? 'approved' : state;
+    request.isCanceled = state === 'cancelled';
+    request.isRenewed = state === 'renewed';
     request.comment = comment;
     request.completed = request.state === 'approved' || request.state === 'rejected' ? new Date() : undefined;
+
+    const action = String(request.values['actionNeeded']);
+    if (request.state === 'approved') {
+      for (const former of this.all.filter(({ permitNumber }) => main && permitNumber === main.permitNumber)) {
+        if (action === actions.cancel) former.isCanceled = true;
+        else if (action !== actions.modify) former.isRenewed = true;
+      }
+      if (action === actions.cancel) return;
+      request.permitNumber ??= (action === actions.modify && main?.permitNumber) || request.number.replace('V', 'P');
+    }
+    const kind = { approved: permit, ...service.issues }[request.state as string];
+    if (kind) this.issue(request, kind);
   }
 
-  private approve(request: StoredRequest) {
-    const { main, service } = request;
-    request.state = 'approved';
-    const samePermit = this.all.filter(({ permitNumber }) => main && permitNumber === main.permitNumber);
-    if (isCancellation(request)) {
-      for (const other of samePermit) other.isCanceled = true;
-      return;
-    }
-    const modifies = String(request.values['actionNeeded']) === '4';
-    if (!modifies) for (const other of samePermit) other.isRenewed = true;
-    request.permitNumber ??= (modifies && main?.permitNumber) || request.number.replace('V', 'P');
-    const document = this.documents.add({
-      fileName: `${request.permitNumber}.pdf`,
-      content: certificate('Velmo Department', service.name.en, request.permitNumber),
-      kind: issuedKind,
-    });
-    request.documents = [...request.documents, document.id];
+  private issue(request: StoredRequest, kind: string) {
+    const number = request.permitNumber ?? request.number;
+    const content = certificate('Velmo Department', request.service.name.en, number);
+    request.documents = [...request.documents, this.documents.add({ fileName: `${number}.pdf`, content, kind }).id];
   }
 
   /** Removes one row of a stored request, for example an employee. */
@@ -144,9 +148,16 @@ export class Requests {
 
   /** The cancellation on file for a permit. */
   cancellation(mainId: string) {
-    return this.all.find((request) => isCancellation(request) && request.main?.id === mainId);
+    return this.all.find(
+      (request) => isCancellation(request) && request.main?.id === mainId && request.state !== 'rejected',
+    );
   }
 }
+
+/** Where the services write why a permit is cancelled. */
+export const reasons = ['cancellationReason', 'licenseWithdrawReason', 'reasonForCancellation'];
+
+const isValid = ({ state, isCanceled, isRenewed }: StoredRequest) => state === 'approved' && !isCanceled && !isRenewed;
 
 /**
  * The members that a request's detail may have; each record takes those it declares. A cancellation shows the permit that
@@ -156,9 +167,8 @@ export const detail = (request: StoredRequest): Record<string, unknown> => {
   const { main } = request;
   if (main && isCancellation(request))
     return {
-      ...request.values,
       ...detail(main),
-      cancellationReason: request.values['cancellationReason'],
+      ...Object.fromEntries(reasons.map((name) => [name, request.values[name]])),
       reviewComment: request.comment,
     };
   return {
@@ -173,7 +183,8 @@ export const detail = (request: StoredRequest): Record<string, unknown> => {
     isApproved: request.state === 'approved',
     isCanceled: request.isCanceled,
     isRenewed: request.isRenewed,
-    canUpdate: request.state === 'approved' && !request.isCanceled && !request.isRenewed,
+    canRenew: isValid(request),
+    canUpdate: isValid(request),
     reviewComment: request.comment,
     statusCode: states[request.state],
     statusReason: states[request.state],

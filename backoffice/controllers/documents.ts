@@ -1,6 +1,6 @@
 import { DocumentsClient } from '../../src/app/api/documents';
 import { controller, Failure, type Call } from '../call';
-import { allKinds, kindsOf } from '../data/files';
+import { kindById, kindsOf } from '../data/files';
 import type { Office } from '../office';
 
 /** Keeps a file that came as a data URL inside JSON. */
@@ -8,11 +8,10 @@ function keep({ office, body, host }: Call<never>) {
   const { fileName, fileContentBase64, configuration, expDate } = body as Record<string, string | undefined> & {
     configuration?: { documentConfigurationId?: string };
   };
-  const kind = allKinds().find((one) => one.documentConfigurationId === configuration?.documentConfigurationId);
   const { id } = office.documents.add({
     fileName: fileName ?? 'file',
     content: Buffer.from(fileContentBase64?.split(',').at(-1) ?? '', 'base64'),
-    kind: kind?.documentConfigurationInternalName ?? 'otherdocument',
+    kind: kindById(configuration?.documentConfigurationId),
     expDate,
   });
   return { id, documentId: id, fileName, documentUrl: office.documents.record(id, `${host}/API`)?.downloadUrl };

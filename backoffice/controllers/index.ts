@@ -10,6 +10,7 @@ import {
   portalContentController,
   ramadanRatingController,
 } from './portal';
+import { serviceControllers } from './services';
 import { anonymousRequestController, casesController } from './tracking';
 
 /** The controllers by the address under which they are served. */
@@ -27,6 +28,7 @@ export const controllers: Record<string, Controller[]> = {
     dynamicController,
     happinessMeterController,
     ramadanRatingController,
+    ...serviceControllers,
   ],
   '/Identity': [identityController],
 };

@@ -1,8 +1,10 @@
 import { LookupsClient } from '../../src/app/api/lookups';
 import { controller, type Call } from '../call';
 import { optionSets } from '../data/choices';
-import { mosques, recordLists, regions } from '../data/records';
-import { identifier, type Choice } from '../text';
+import { services } from '../data/services';
+import { type Service } from '../requests';
+import { mosques, recordLists, regions, subCategories } from '../data/records';
+import { type Choice } from '../text';
 
 /** The label's language goes by the field that the question names, else by the call. */
 const asked = ({ body, language }: Call): { value: string | number; label: string }[] => {
@@ -11,13 +13,21 @@ const asked = ({ body, language }: Call): { value: string | number; label: strin
   return (recordLists[String(body['entityName'])] ?? []).map(({ value, label }) => ({ value, label: label[words] }));
 };
 
+/** The approved requests of a service, each by what it was approved for. */
+const approved =
+  (service: Service, name: string) =>
+  ({ office }: Pick<Call, 'office'>) =>
+    office.requests.all
+      .filter((request) => request.service === service && request.state === 'approved' && !request.isCanceled)
+      .map(({ id, values }) => ({ value: id, label: String(values[name]) }));
+
 const ofRegion = (region: string): Choice[] => mosques.filter((mosque) => mosque.region.value === region);
 
 export const lookupsController = controller(LookupsClient, {
   getLookups: asked,
   getEntityNameAndId: asked,
-  getApproveCharity: asked,
-  getApproveEmployee: asked,
+  getApproveCharity: approved(services.externalCharity, 'nameOfAssociationCenterOrFoundation'),
+  getApproveEmployee: approved(services.appointment, 'fullName'),
   getAllTranslatedOptionSetByEntityName: ({ values }) =>
     Object.entries(optionSets[values.entityName] ?? {}).map(([fieldName, dropdownValues]) => ({
       fieldName,
@@ -81,6 +91,5 @@ export const lookupsController = controller(LookupsClient, {
   getFatwaClassificationByType: () => [],
   getMinorFatwaByMajorClassification: () => [],
   getCityByCountryId: () => [],
-  getCompetitionSubCategoriesByCategoryId: ({ values }) =>
-    recordLists[`subcategories/${identifier(values.categoryId)}`] ?? [],
+  getCompetitionSubCategoriesByCategoryId: ({ values }) => subCategories(values.categoryId),
 });

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import type { ClientClass, Operation, RecordClass } from '../../src/app/api/core';
 import { CreateResult, UpdateResult } from '../../src/app/api/shared';
-import { controller, Failure, type Call, type Controller } from '../call';
+import { controller, type Call, type Controller } from '../call';
+import { sampleOf } from '../data/sample';
 import { detail, type Service, type StoredRequest } from '../requests';
 
 const accepted = ({ id, number, service }: StoredRequest) => ({
@@ -52,7 +53,7 @@ function handlerOf(operation: Operation, service: Service, type?: RecordClass) {
   if (method === 'POST' && result.record === UpdateResult && path.endsWith('}'))
     return ({ office, body, values }: Call) => {
       const request = office.requests.byNumber(Object.values(values)[0]);
-      if (!request) throw new Failure(404);
+      if (!request) return { isSuccess: false };
       office.requests.review(request, withIdentifiers(body, type));
       return accepted(request);
     };
@@ -61,12 +62,13 @@ function handlerOf(operation: Operation, service: Service, type?: RecordClass) {
 
 /**
  * The controller of a kind of request: it keeps what is sent and reads it back as the client's own detail record.
- * `sample` is what its known requests say; `more` serves what only this controller does.
+ * `more` serves what only this controller does, and `sample` what its known requests should say.
  */
 export function requestController<O extends Record<string, Operation>>(
   client: ClientClass<O>,
   service: Service,
-  { sample, more }: { sample?: Record<string, unknown>; more?: Parameters<typeof controller<O>>[1] } = {},
+  more: Parameters<typeof controller<O>>[1] = {},
+  sample: Record<string, unknown> = {},
 ): Controller {
   const rows = Object.entries(client.operations);
   const type = rows.find(([, { path }]) => path.endsWith('/{number}/{type}'))?.[1].result.record;
@@ -75,6 +77,6 @@ export function requestController<O extends Record<string, Operation>>(
     ...controller(client, { ...handlers, ...more } as typeof more & object),
     entity: service.entity,
     service,
-    sample,
+    sample: { ...(type && sampleOf(type, service.entity)), ...sample },
   };
 }

@@ -1,7 +1,6 @@
 import { AnonymousRequestClient } from '../../src/app/api/anonymous-request';
 import { CasesClient } from '../../src/app/api/cases';
 import { controller } from '../call';
-import { mosques } from '../data/records';
 import { services } from '../data/services';
 import { page, serviceId, statusCounts, summary, type Service, type StoredRequest } from '../requests';
 import { codeAnswers } from '../sessions';
@@ -47,20 +46,18 @@ export const anonymousRequestController = controller(AnonymousRequestClient, {
   },
 });
 
-export const casesController = requestController(CasesClient, services.cases, {
-  sample: {
-    caseType: 1,
-    caseCategory: 2,
-    region: mosques[0].region.value,
-    mosqueName: mosques[0].value,
-    caseSubject: 'التكييف في المسجد',
-    caseDetails: 'المكيف في المصلى الرئيسي لا يعمل منذ يومين.',
-    urgent: true,
-  },
-  more: {
+export const casesController = requestController(
+  CasesClient,
+  services.cases,
+  {
     updateStatusForCase({ office, body }) {
       const request = office.requests.byNumber(String(body['requestNumber']));
       return { isSuccess: request !== undefined, requestNumber: request?.number };
     },
   },
-});
+  {
+    caseCategory: 2,
+    caseSubject: 'التكييف في المسجد',
+    caseDetails: 'المكيف في المصلى الرئيسي لا يعمل منذ يومين.',
+  },
+);

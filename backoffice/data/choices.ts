@@ -1,26 +1,60 @@
-import { coded, choices, t, type Choice } from '../text';
+import { coded, choices, t, type Choice, type Text } from '../text';
 import { records } from './records';
 
+const other = t('أخرى', 'Other');
+/** "Other", where the forms expect it. */
+const otherAt = (place: number): Choice => ({ value: 266990000 + place, label: other });
+
 const yesNo = choices(t('نعم', 'Yes'), t('لا', 'No'));
+const noYes = coded({ '0': t('لا', 'No'), '1': t('نعم', 'Yes') });
 const gender = choices(t('ذكر', 'Male'), t('أنثى', 'Female'));
+const audienceGender = choices(t('ذكور', 'Men'), t('إناث', 'Women'), t('الجميع', 'Everybody'));
 const maritalStatus = choices(t('أعزب', 'Single'), t('متزوج', 'Married'), t('مطلق', 'Divorced'), t('أرمل', 'Widowed'));
-const language = choices(t('العربية', 'Arabic'), t('الإنجليزية', 'English'));
+const languages: [Text, Text] = [t('العربية', 'Arabic'), t('الإنجليزية', 'English')];
 const education = choices(
   t('ابتدائي', 'Primary'),
   t('ثانوي', 'Secondary'),
   t('دبلوم', 'Diploma'),
-  t('بكالوريوس', "Bachelor's degree"),
+  t('بكالوريوس', 'Bachelor’s degree'),
   t('دراسات عليا', 'Postgraduate'),
 );
-
+const weekdays = [
+  t('السبت', 'Saturday'),
+  t('الأحد', 'Sunday'),
+  t('الاثنين', 'Monday'),
+  t('الثلاثاء', 'Tuesday'),
+  t('الأربعاء', 'Wednesday'),
+  t('الخميس', 'Thursday'),
+  t('الجمعة', 'Friday'),
+];
+/** "8" stands for every day and excludes the others. */
+const activityDays = coded(
+  Object.fromEntries([...weekdays, t('يومياً', 'Daily')].map((day, index) => [String(index + 1), day])),
+);
+const periods = choices(t('صباحي', 'Morning'), t('مسائي', 'Evening'));
+const mosqueTypes = choices(t('جامع', 'Friday mosque'), t('مسجد', 'Mosque'), t('مصلى', 'Prayer room'));
 const organisations = choices(
   t('جمعية خيرية', 'Charity'),
   t('مؤسسة إسلامية', 'Islamic institute'),
   t('مركز تحفيظ', 'Memorization centre'),
   t('جهة حكومية', 'Governmental entity'),
-  t('أخرى', 'Other'),
+  other,
 );
+const activities = [
+  t('محاضرة', 'Lecture'),
+  t('ندوة', 'Symposium'),
+  t('دورة', 'Course'),
+  t('مسابقة', 'Competition'),
+  t('حلقة قرآنية', 'Quran circle'),
+  t('معرض', 'Exhibition'),
+  t('مؤتمر', 'Conference'),
+  t('أمسية', 'Evening'),
+  t('درس أسبوعي', 'Weekly lesson'),
+];
+const announcements = [t('وسائل التواصل الاجتماعي', 'Social media'), t('مطبوعات', 'Leaflets')];
+const places = choices(t('مسجد', 'Mosque'), other, t('مقر الجهة', 'The entity’s premises'));
 
+/** The values 1 and 2 mean the same for every request. */
 export const requestStatus = coded({
   '1': t('جديد', 'New'),
   '266990000': t('بإنتظار رد المتعامل', 'Awaiting Customer Updates'),
@@ -39,12 +73,361 @@ export const optionSets: Record<string, Record<string, Choice[]>> = {
     'Account Type': organisations,
     Gender: gender,
     'Marital Status': maritalStatus,
-    'Preferred Language': language,
+    'Preferred Language': choices(...languages),
     Education: education,
   },
   incident: {
     Type: coded({ '1': t('شكوى', 'Complaint'), '2': t('طلب', 'Request'), '3': t('استفسار', 'Enquiry') }),
-    Category: coded({ '1': t('خدمة', 'Service'), '2': t('مسجد', 'Mosque'), '3': t('أخرى', 'Other') }),
+    Category: coded({ '1': t('خدمة', 'Service'), '2': t('مسجد', 'Mosque'), '3': other }),
+  },
+
+  qz_ri_advisoryopinion_internet: {
+    Language: coded({ '0': languages[0], '1': languages[1], '2': other }),
+    'Educational Level': education,
+  },
+  qz_ri_advisoryopinion_official: {
+    Language: coded({ '0': languages[0], '1': languages[1], '2': other }),
+    'Educational Level': education,
+  },
+  qz_requestreligiouscouncil: {
+    'Marital Status': maritalStatus,
+    Language: choices(...languages),
+    'Person Concerned in Counseling': choices(
+      t('نفسي', 'Myself'),
+      t('الزوج أو الزوجة', 'My spouse'),
+      t('أحد الأبناء', 'A child'),
+      t('أحد الوالدين', 'A parent'),
+      other,
+    ),
+    'Counseling Priority': choices(t('عادية', 'Normal'), t('مهمة', 'Important'), t('عاجلة', 'Urgent')),
+    'Counseling Type': choices(t('هاتفية', 'By telephone'), t('حضورية', 'In person'), t('مرئية', 'By video')),
+    'Problem Classification': choices(
+      t('زوجية', 'Marriage'),
+      t('تربوية', 'Upbringing'),
+      t('مالية', 'Money'),
+      t('ميراث', 'Inheritance'),
+      t('نفسية', 'Wellbeing'),
+      other,
+    ),
+    'Problem Causing': choices(
+      t('ضعف التواصل', 'Poor communication'),
+      t('خلاف مالي', 'A dispute about money'),
+      t('تدخل الأقارب', 'Relatives’ interference'),
+      t('ضغوط العمل', 'Pressure at work'),
+      t('السفر', 'Travel'),
+      t('المرض', 'Illness'),
+      other,
+    ),
+  },
+  qz_requestfordepartmentpublications: {
+    'Publication Type': [
+      ...choices(
+        t('كتاب', 'Book'),
+        t('كتيّب', 'Booklet'),
+        t('مجلة', 'Magazine'),
+        t('تقويم', 'Calendar'),
+        t('ملصق', 'Poster'),
+        t('مطوية', 'Leaflet'),
+        t('قرص مدمج', 'Disc'),
+      ),
+      otherAt(7),
+    ],
+  },
+  qz_qibladirection: {
+    'Request Type': choices(t('مسجد', 'Mosque'), t('منشأة أخرى', 'Other facility')),
+    'Mosque Type': mosqueTypes,
+    'Facility Type': choices(t('مدرسة', 'School'), t('مستشفى', 'Hospital'), t('مبنى مكاتب', 'Office building')),
+  },
+  qz_requestforquran: {
+    Distributor: choices(t('مسجد', 'Mosque'), t('مركز', 'Centre'), t('جهة رسمية', 'Official entity'), other),
+  },
+  qz_quransubentity: {
+    Size: choices(t('كبير', 'Large'), t('وسط', 'Medium'), t('صغير', 'Small')),
+  },
+  qz_donatetomasjid: {
+    'Donation Type': [
+      ...choices(
+        t('سجاد', 'Carpets'),
+        t('مكيفات', 'Air conditioners'),
+        t('مصاحف', 'Copies of the Quran'),
+        t('برادات مياه', 'Water coolers'),
+        t('إنارة', 'Lighting'),
+        t('صيانة', 'Maintenance'),
+      ),
+      otherAt(6),
+    ],
+  },
+  qz_registrationforthedepartmentsinitiative: {
+    Gender: gender,
+    'Education level': education,
+    'The applicant wishes to register': coded({ '0': t('نفسه', 'Himself'), '1': t('طالباً', 'A student') }),
+    'Does participant suffer from any of disability?': noYes,
+    'Does the participant suffer from any diseases?': noYes,
+  },
+
+  qz_competition_tolvanecenters: {
+    'Branch Participated In': choices(
+      t('القرآن كاملاً', 'The whole Quran'),
+      t('عشرون جزءاً', 'Twenty parts'),
+      t('عشرة أجزاء', 'Ten parts'),
+      t('خمسة أجزاء', 'Five parts'),
+    ),
+    'Previous Candidate': choices(t('لا', 'No'), t('نعم', 'Yes')),
+  },
+  qz_competitions_pelvar: {
+    'Participation Type': choices(t('فردية', 'Individual'), t('جماعية', 'Group')),
+    'Submitted From': choices(t('حلقة تحفيظ', 'Memorization circle'), t('دورة شرعية', 'Religious course'), other),
+    'Competition Type': choices(t('حفظ', 'Memorization'), t('تلاوة', 'Recitation'), t('ثقافية', 'Culture')),
+    'Submitted From outside Islamic Knowledge Program': coded({ '1': t('نعم', 'Yes'), '2': t('لا', 'No') }),
+  },
+  qz_registertolvaneworkshops: {
+    Gender: gender,
+    Transportation: yesNo,
+    'Workshop Type': choices(
+      t('حلقة في مسجد', 'Circle in a mosque'),
+      t('حلقة عن بعد', 'Online circle'),
+      t('حلقة في المركز', 'Circle at the centre'),
+      t('حلقة صيفية في مسجد', 'Summer circle in a mosque'),
+      t('حلقة للنساء في مسجد', 'Women’s circle in a mosque'),
+      t('حلقة للكبار في مسجد', 'Adults’ circle in a mosque'),
+    ),
+    'The applicant wishes to register': coded({ '0': t('نفسه', 'Himself'), '1': t('أحد الأبناء', 'A child') }),
+    'Are you a person of determination?': noYes,
+    'Do you suffer from a chronic disease?': noYes,
+    'We are very interested to know if you want nurse': noYes,
+  },
+  qz_seminar_pelvar: {
+    'Registration Type': choices(t('جديد', 'New'), t('مستمر', 'Continuing')),
+    'Request Type': choices(t('تحفيظ', 'Memorization'), t('دورة شرعية', 'Religious course')),
+    Center: choices(t('مركز بيلفار', 'Pelvar centre'), t('مركز كوينبي', 'Quenby centre')),
+    Program: choices(
+      t('تجويد', 'Tajweed'),
+      t('فقه', 'Jurisprudence'),
+      t('سيرة', 'Biography of the Prophet'),
+      t('تفسير', 'Interpretation'),
+      other,
+    ),
+  },
+  qz_registerlearningcourses: {
+    'Education Level': education,
+    'Registration Type': choices(t('جديد', 'New'), t('مستمر', 'Continuing')),
+    'Requester Type': choices(t('مقيم', 'Resident'), t('زائر', 'Visitor'), t('مسلم جديد', 'New Muslim')),
+    Time: periods,
+  },
+  qz_ric_tc_rl_twc_update: {
+    'Certificate Type': coded({
+      '1': t('شهادة طبق الأصل', 'True copy'),
+      '2': t('شهادة لأطفال المسلمين الجدد', 'Certificate for a child'),
+      '3': t('شهادة بدل فاقد', 'Replacement of a lost certificate'),
+    }),
+  },
+  qz_newmuslimsponsorshiprequest: {
+    Parties: choices(t('بنك', 'Bank'), t('إدارة الإقامة', 'Residency department'), t('محكمة', 'Court')),
+  },
+  qz_requestdefinitionofislamicculture: {
+    Language: choices(...languages, other),
+    Region: choices(t('كارسا', 'Karsa'), other),
+  },
+  qz_ric_convertingtoislam: {
+    Language: choices(...languages, other),
+    'Requester Type': choices(t('مقيم', 'Resident'), t('زائر', 'Visitor')),
+    'Previous Religion': choices(
+      t('المسيحية', 'Christianity'),
+      t('الهندوسية', 'Hinduism'),
+      t('البوذية', 'Buddhism'),
+      t('لا دين', 'None'),
+    ),
+    'Source of Knowing Islam': choices(
+      t('صديق', 'A friend'),
+      t('العمل', 'Work'),
+      t('الإنترنت', 'The Internet'),
+      t('كتاب', 'A book'),
+      t('مسجد', 'A mosque'),
+      other,
+    ),
+    'Enrolling in Religious Program': yesNo,
+    'Sharing your Islam Conversion in Media': yesNo,
+  },
+
+  qz_charities_newlicense: {
+    'Charity Type': choices(t('جمعية', 'Association'), t('مؤسسة', 'Foundation')),
+    'Activity Type': choices(
+      t('إغاثة', 'Relief'),
+      t('تعليم', 'Education'),
+      t('صحة', 'Health'),
+      t('رعاية الأيتام', 'Orphans'),
+    ),
+    'Activity Scope': choices(t('محلي', 'Local'), t('دولي', 'International')),
+    'Working Days': choices(...weekdays),
+    'Working Period': periods,
+  },
+  qz_nm_externalcooperation: {
+    'Building Projects': choices(t('مسجد', 'Mosque'), t('مدرسة', 'School'), t('بئر', 'Well')),
+    Sponsor: choices(t('كفالة يتيم', 'An orphan'), t('كفالة أسرة', 'A family'), t('كفالة طالب', 'A student')),
+    'Seasonal Projects': choices(
+      t('إفطار صائم', 'Iftar meals'),
+      t('زكاة الفطر', 'Zakat al-Fitr'),
+      t('الأضاحي', 'Sacrifices'),
+    ),
+  },
+  qz_requestinganewappointmentorupdatingdata: {
+    Gender: gender,
+    'Marital Status': maritalStatus,
+    'Type of Visa': choices(t('تأشيرة دخول', 'Entry visa'), t('إقامة', 'Residency')),
+  },
+  qz_requesttoholdacharitableevent: {
+    'Event Type': choices(
+      t('سوق خيري', 'Charity market'),
+      t('حملة تبرعات', 'Donation campaign'),
+      t('أمسية خيرية', 'Charity evening'),
+    ),
+    'Advertising by': choices(...announcements, t('الصحف', 'Newspapers')),
+  },
+  qz_sponsor: { Type: choices(t('فرد', 'Individual'), t('شركة', 'Company'), t('جهة حكومية', 'Governmental entity')) },
+  qz_requestforissuingtentpermit: {
+    'Request Types': choices(t('خيمة إفطار صائم', 'Fasting-breaking tent'), t('توزيع وجبات', 'Meals distribution')),
+  },
+  qz_requesttoissueatravelpermit: {
+    'Country Name': choices(t('الأردن', 'Jordan'), t('مصر', 'Egypt'), t('كينيا', 'Kenya'), t('إندونيسيا', 'Indonesia')),
+  },
+
+  qz_r_ircmu_islamicinstitute: {
+    'Organization Category': choices(
+      t('تحفيظ القرآن', 'Quran memorization'),
+      t('تعليم شرعي', 'Religious education'),
+      t('خدمات الحج', 'Pilgrimage services'),
+    ),
+    'Working Days': choices(...weekdays),
+    'Working Time': periods,
+    'Building Type': choices(t('فيلا', 'Villa'), t('مبنى', 'Building'), t('طابق', 'Floor')),
+    'Building Description': choices(t('ملك', 'Owned'), t('إيجار', 'Rented')),
+    'Website / Social Media': choices(t('موقع إلكتروني', 'Web site'), t('فيسبوك', 'Facebook'), t('لا يوجد', 'None')),
+  },
+  qz_ria_assignemployees: {
+    Gender: gender,
+    'Marital Status': maritalStatus,
+    'Candidate Assigned as': choices(t('دوام كامل', 'Full time'), t('دوام جزئي', 'Part time'), t('متطوع', 'Volunteer')),
+  },
+  qz_rip_event_islamicinstitute: {
+    'Activity Type': [...choices(...activities, t('رحلة', 'Trip')), otherAt(10)],
+    'Lecture Language': choices(...languages, other),
+    'Activity Place': places,
+    'Activity Days': activityDays,
+    Target: [
+      ...choices(
+        t('الرجال', 'Men'),
+        t('النساء', 'Women'),
+        t('الشباب', 'Youth'),
+        t('الأطفال', 'Children'),
+        t('المسلمون الجدد', 'New Muslims'),
+      ),
+      otherAt(5),
+    ],
+    'Advertisement Type': [
+      ...choices(
+        ...announcements,
+        t('الصحف', 'Newspapers'),
+        t('الإذاعة', 'Radio'),
+        t('التلفاز', 'Television'),
+        t('رسائل نصية', 'Text messages'),
+        t('لوحات', 'Billboards'),
+      ),
+      otherAt(7),
+    ],
+  },
+  qz_r_certificate_whomitconcern: {
+    'Request Type': choices(
+      t('مركبات المؤسسة', 'Vehicles'),
+      t('حساب الكهرباء', 'Electricity account'),
+      t('بنك', 'Bank'),
+      t('موظف', 'Employee'),
+    ),
+    Gender: gender,
+  },
+  qz_vehicle: { 'vehicle type': choices(t('حافلة', 'Bus'), t('سيارة', 'Car')) },
+  qz_rip_religiousactivity: {
+    'Activity Type': [...choices(...activities), otherAt(9)],
+    'Activity Language': choices(...languages, other),
+    'Activity Place': places,
+    'Activity Days': activityDays,
+    'Activity Subscription Fees': choices(t('مجاناً', 'Free'), t('برسوم', 'With a fee')),
+    'Attendees Gender': audienceGender,
+    'Invitation Type': choices(t('عامة', 'Public'), t('خاصة', 'Private')),
+    'Advertisement Type': choices(...announcements, other),
+  },
+  qz_requestadvisoryboard: {
+    'Session Type': choices(t('مجلس إفتاء', 'Fatwa session'), t('لقاء مفتوح', 'Open meeting')),
+    Target: choices(t('الموظفون', 'Employees'), t('الطلاب', 'Students'), t('الجمهور', 'The public')),
+    'Target Gender': audienceGender,
+    'Material Needed': choices(t('شاشة عرض', 'Screen'), t('مكبر صوت', 'Loudspeaker'), t('حاسوب', 'Computer')),
+    'Activity Days': activityDays,
+  },
+  qz_requestprovidelecturerreligiousactivity: {
+    'Activity Type': [...choices(...activities), otherAt(9)],
+    Target: choices(
+      t('الموظفون', 'Employees'),
+      t('الرجال', 'Men'),
+      t('النساء', 'Women'),
+      t('الشباب', 'Youth'),
+      other,
+      t('طلاب المدارس', 'School students'),
+    ),
+    'Target Gender': audienceGender,
+    'Activity Days': activityDays,
+    'Execution Place': choices(t('كارسا', 'Karsa'), t('خارج كارسا', 'Outside Karsa')),
+    'Activity Language': choices(...languages, t('الأردية', 'Urdu'), other),
+    'Presenting Activity Method': choices(t('حضوري', 'In person'), t('عن بعد', 'Online')),
+    'Program Name': choices(t('زووم', 'Zoom'), t('تيمز', 'Teams'), t('ويبكس', 'Webex'), other),
+  },
+  qz_requestingthedisbursementofzakatandalms: {
+    'Type of assistance': coded({ '0': t('حالة', 'Case'), '1': t('مبادرة أو مشروع', 'Initiative or project') }),
+    Gender: gender,
+    Purpose: choices(
+      t('علاج', 'Treatment'),
+      t('تعليم', 'Education'),
+      t('سكن', 'Housing'),
+      t('سداد دين', 'Settling a debt'),
+      other,
+    ),
+  },
+  qz_rip_publicationorprinting: {
+    'Request type': choices(t('نشر', 'Publication'), t('طباعة', 'Printing')),
+    'Article Type': [
+      ...choices(
+        t('مصحف', 'Quran'),
+        t('كتاب', 'Book'),
+        t('كتيّب', 'Booklet'),
+        t('مجلة', 'Magazine'),
+        t('مطوية', 'Leaflet'),
+        t('تسجيل صوتي', 'Audio recording'),
+        t('تسجيل مرئي', 'Video recording'),
+      ),
+      otherAt(7),
+    ],
+  },
+  qz_scientificarticle: { Language: choices(...languages) },
+
+  qz_newmasjidworkercontract: {
+    'Request type': choices(t('عقد جديد', 'New contract'), t('تجديد عقد', 'Contract renewal')),
+  },
+  qz_providealternativemasjidworker: {
+    'Request Type': choices(t('إجازة', 'Leave'), t('مرض', 'Illness'), t('شاغر', 'Vacancy')),
+    Category: choices(t('إمام', 'Imam'), t('مؤذن', 'Muezzin'), t('عامل', 'Worker')),
+    'Requester Type': choices(t('متبرع', 'Donor'), t('جهة حكومية', 'Governmental entity')),
+  },
+  qz_renewresidencemasjidworker: {
+    'Residence Renewal for': choices(
+      t('عامل المسجد', 'The mosque worker'),
+      t('عائلة عامل المسجد', 'The worker’s family'),
+    ),
+  },
+  qz_locationofplotentity: {
+    'Mosque Type': mosqueTypes,
+    'Estimated Cost': choices(
+      t('أقل من مليون درهم', 'Below one million'),
+      t('من مليون إلى ثلاثة ملايين', 'One to three million'),
+      t('أكثر من ثلاثة ملايين', 'Above three million'),
+    ),
   },
 };
 
@@ -63,13 +446,32 @@ const common: Record<string, Choice[]> = {
     '4': t('عضو', 'Member'),
     '5': t('مسؤول النظام', 'System administrator'),
   }),
+  actionNeeded: coded({
+    '1': t('جديد', 'New'),
+    '2': t('تجديد', 'Renew'),
+    '3': t('إلغاء', 'Cancel'),
+    '4': t('تحديث', 'Modify'),
+  }),
   statusReason: requestStatus,
   status: requestStatus,
   gender,
   maritalStatus,
-  preferredLanguage: language,
+  preferredLanguage: choices(...languages),
   education,
-  yesNo,
+  educationLevel: education,
+  // rows inside a request
+  size: optionSets['qz_quransubentity']['Size'],
+  language: choices(...languages),
+  type: optionSets['qz_sponsor']['Type'],
+  vehicleType: optionSets['qz_vehicle']['vehicle type'],
+};
+
+/** Members whose option set has quite another name. */
+const renamed: Record<string, string> = {
+  authorMaterialType: 'Article Type',
+  employmentType: 'Candidate Assigned as',
+  requestorType: 'The applicant wishes to register',
+  targetAuthority: 'Parties',
 };
 
 const letters = (name: string) => name.toLowerCase().replace(/[^a-z]/g, '');
@@ -77,7 +479,7 @@ const same = (value: unknown) => (choice: Choice) => String(choice.value) === St
 
 /** The entity's option sets, those first whose English name is most like the member's. */
 function setsFor(name: string, entity: string) {
-  const member = letters(name);
+  const member = letters(renamed[name] ?? name);
   const unlike = (field: string) => {
     const words = letters(field);
     return words === member ? 0 : words.includes(member) || member.includes(words) ? 1 : 2;
@@ -87,18 +489,16 @@ function setsFor(name: string, entity: string) {
     .sort((one, other) => one.unlike - other.unlike);
 }
 
-/**
- * The choice that a bare value of the member `name` stands for: of the entity's option set of that name, of the choices
- * that are the same everywhere, of the records, or at last of any set of the entity.
- */
+/** The choices of a member: the entity's option set of that name, those that are the same everywhere, or the nearest set. */
+export function choicesFor(name: string, entity = 'contact'): Choice[] | undefined {
+  const [nearest] = setsFor(name, entity);
+  if (nearest?.unlike === 0) return nearest.set;
+  return common[name] ?? (nearest?.unlike === 1 ? nearest.set : undefined);
+}
+
+/** The choice that a bare value of the member `name` stands for; a value that nobody knows is its own label. */
 export function choiceOf(value: unknown, name: string, entity = 'contact'): Choice {
-  const sets = setsFor(name, entity);
-  const lists = [
-    ...sets.filter(({ unlike }) => unlike < 2).map(({ set }) => set),
-    common[name],
-    records(value),
-    ...sets.map(({ set }) => set),
-  ];
+  const lists = [choicesFor(name, entity), records(value), ...setsFor(name, entity).map(({ set }) => set)];
   for (const list of lists) {
     const found = list?.find(same(value));
     if (found) return found;

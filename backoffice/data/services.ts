@@ -97,6 +97,7 @@ export const services = {
     ),
     10,
     ['official', 'institute'],
+    { issues: { rejected: 'rejectiondocument' } },
   ),
 
   tolvaneCompetition: service(
@@ -195,6 +196,7 @@ export const services = {
     t('طلب إلغاء ترخيص مؤسسة خيرية', 'Cancel Charity License'),
     10,
     ['charity'],
+    { ends: 'charityLicence' },
   ),
   externalCharity: service(
     'EXTERNAL',
@@ -219,6 +221,7 @@ export const services = {
     t('طلب إلغاء التعاون مع جمعية خارجية', 'Cancel Cooperation With External Charity'),
     5,
     ['charity'],
+    { ends: 'cooperation' },
   ),
   appointment: service(
     'APPOINTMENT',
@@ -235,6 +238,7 @@ export const services = {
     t('إنهاء خدمات موظف', 'Terminate Employee Services'),
     5,
     ['charity'],
+    { ends: 'appointment' },
   ),
   travel: service(
     'TRAVEL',
@@ -259,6 +263,7 @@ export const services = {
     t('طلب إلغاء فعالية خيرية', 'Cancel A Charitable Event'),
     5,
     ['charity'],
+    { ends: 'charityEvent' },
   ),
   tent: service(
     'TENT',
@@ -307,6 +312,7 @@ export const services = {
     ),
     5,
     ['institute'],
+    { ends: 'instituteEvent' },
   ),
   recruitment: service(
     'RECRUITMENT',
@@ -323,6 +329,7 @@ export const services = {
     t('إنهاء خدمات موظف بمؤسسة إسلامية أو مركز تحفيظ', 'Terminate Employee Services'),
     5,
     ['institute'],
+    { ends: 'recruitment' },
   ),
 
   religiousActivity: service(
@@ -340,6 +347,7 @@ export const services = {
     t('إلغاء فعالية دينية', 'Cancel a Religious Event'),
     5,
     ['official'],
+    { ends: 'religiousActivity' },
   ),
   mufti: service(
     'MUFTI',
@@ -373,6 +381,7 @@ export const services = {
     t('طلب عقد تراضٍ جديد للعاملين بالمسجد', 'New Masjid Worker Contract'),
     10,
     ['donor'],
+    { issues: { execution: 'addnewcontractdocdocxxlsxlsxpdf' } },
   ),
   workerContractTermination: service(
     'CONTRACT-END',

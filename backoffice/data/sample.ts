@@ -1,0 +1,67 @@
+import type { RecordClass } from '../../src/app/api/core';
+import { identifier } from '../text';
+import { choicesFor } from './choices';
+import { nationality } from './nationalities';
+import { mosques, regions } from './records';
+
+/** Believable texts by the names of the members that hold them; the first line that fits counts. */
+const texts: [names: RegExp, value: string | undefined][] = [
+  [/^(other|error|review|cancel|licenseWithdraw|modification)|id$/i, undefined],
+  [/^first/, 'أحمد'],
+  [/^last/, 'المنصوري'],
+  [/^mosque/, 'مسجد النور'],
+  [/email/i, 'ahmed@example.com'],
+  [/landline|home(number|phone)|fax/i, '0423456789'],
+  [/mobile|phone|tel$|telno/i, '0501234567'],
+  [/passport/i, 'N1234567'],
+  [/idnumber|idcard|identity/i, '784-1985-1234567-1'],
+  [/account/i, 'AE070331234567890123456'],
+  [/url|link|website/i, 'https://example.com'],
+  [/box/i, '1134'],
+  [/bank/i, 'بنك المرسى'],
+  [/time/i, '09:30'],
+  [/address|place|region|city|location|area|site/i, 'المرسى، شارع 12'],
+  [/charit|association|organi[sz]ation|company|center|entit|agenc/i, 'جمعية الواحة الخيرية'],
+  [/job|profession|work/i, 'مشرف'],
+  [/title|subject/i, 'الرحمة في حياتنا'],
+  [/name|manager|owner|donor|consultant|contractor|teacher|lecturer|author|party|responsible/i, 'أحمد المنصوري'],
+  [/number|age|count|amount|total|salary|income/i, '12'],
+  [/./, 'كما كتبه مقدم الطلب'],
+];
+
+const day = (offset: number, hour: string) =>
+  `${new Date(Date.now() + offset * 86400000).toISOString().slice(0, 10)}T${hour}:00:00.000Z`;
+
+const moment = (name: string) => {
+  if (/birth/i.test(name)) return '1990-04-12T08:00:00.000Z';
+  const late = /end|expir|terminat|to$/i.test(name);
+  if (/time/i.test(name)) return day(20, (/evening/i.test(name) ? ['13', '16'] : ['05', '09'])[Number(late)]);
+  return day(late ? 400 : /issu|conver|joining/i.test(name) ? -200 : 20, '08');
+};
+
+const choice = (name: string, entity: string) => {
+  if (/nationality|country/i.test(name)) return choicesFor(name, entity)?.[0].value ?? nationality('ARE');
+  if (/mosque/i.test(name) && !/type/i.test(name)) return mosques[0].value;
+  if (/^region/i.test(name)) return regions[0].value;
+  return choicesFor(name, entity)?.[0].value;
+};
+
+/** What somebody might have sent to have a record like this read back. */
+export function sampleOf(type: RecordClass, entity: string): Record<string, unknown> {
+  const value = (name: string, kind: string, record?: () => RecordClass): unknown => {
+    const isChoice = record && Object.keys(record().members).join() === 'value,label';
+    if (kind === 'text') return texts.find(([names]) => names.test(name))?.[1];
+    if (kind === 'number') return /^lat/.test(name) ? 25.2048 : /^long/.test(name) ? 55.2708 : 3;
+    if (kind === 'date') return moment(name);
+    if (kind === 'record' && record) return isChoice ? choice(name, entity) : sampleOf(record(), entity);
+    if (kind !== 'records' || !record) return undefined;
+    if (isChoice)
+      return choicesFor(name, entity)
+        ?.slice(0, 2)
+        .map((one) => one.value);
+    return [{ ...sampleOf(record(), entity), id: identifier(entity, name), isNew: false }];
+  };
+  return Object.fromEntries(
+    Object.entries(type.members).map(([name, { kind, record }]) => [name, value(name, kind, record)]),
+  );
+}
