@@ -91,15 +91,13 @@ export class Office {
 }
 
 /** Every worker has a back office of its own, which serves the production build and forgets everything before a test. */
-export const test = base.extend<{ office: Office }, { address: string }>({
+export const test = base.extend<{ office: Office }, { app: string; address: string }>({
+  app: ['dist/app', { scope: 'worker', option: true }],
   address: [
-    // eslint-disable-next-line no-empty-pattern
-    async ({}, use) => {
-      const server = spawn(
-        process.execPath,
-        ['--import', 'tsx', 'backoffice/main.ts', '--port', '0', '--app', 'dist/app'],
-        { stdio: ['ignore', 'ignore', 'inherit', 'ipc'] },
-      );
+    async ({ app }, use) => {
+      const server = spawn(process.execPath, ['--import', 'tsx', 'backoffice/main.ts', '--port', '0', '--app', app], {
+        stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
+      });
       const [address] = (await once(server, 'message')) as [string];
       await use(address);
       server.kill();

@@ -1,12 +1,14 @@
-import { afterNextRender, Component, inject } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { IonApp, IonButton, IonContent, IonHeader } from '@ionic/angular';
-import { FormState, Model } from '../app/forms/definition';
 import { FormFieldsModule } from '../app/forms/form-fields.module';
 import { FormService } from '../app/forms/form.service';
 import { LanguageService } from '../app/shell/language.service';
 import { SettingsService } from '../app/shell/settings.service';
 import { everyChoice, everyField, everyValue } from './every-field';
+
+const names = ['empty', 'filled', 'locked', 'in error'] as const;
+type ViewName = (typeof names)[number];
 
 /** For developers: every field of the forms engine, empty, filled, locked and in error. No part of the app. */
 @Component({
@@ -14,25 +16,28 @@ import { everyChoice, everyField, everyValue } from './every-field';
   imports: [FormFieldsModule, IonApp, IonButton, IonContent, IonHeader],
   template: `
     <ion-app>
-      <ion-header>
-        <div class="velmo-bar velmo-on-dark">
-          <h1 class="velmo-bar-title">Fields</h1>
-          <ion-button fill="clear" (click)="language.setLang(language.getCurrentLang() === 'ar' ? 'en' : 'ar')">
-            العربية / English
-          </ion-button>
-          <ion-button fill="clear" (click)="settings.toggleTheme()">Theme</ion-button>
-        </div>
-      </ion-header>
-      <ion-content>
-        <main>
-          @for (view of views; track view.title) {
-            <div class="velmo-form-title">{{ view.title }}</div>
-            <form class="velmo-page" [attr.aria-label]="view.title" [formGroup]="view.form">
-              <app-form [form]="view.form" [fields]="view.fields" [model]="view.model" [state]="view.state" />
-            </form>
-          }
-        </main>
-      </ion-content>
+      <div class="ion-page" id="ion-view-container-root">
+        <ion-header>
+          <div class="velmo-bar velmo-on-dark">
+            <h1 class="velmo-bar-title">Fields</h1>
+            <ion-button fill="clear" (click)="language.setLang(language.getCurrentLang() === 'ar' ? 'en' : 'ar')">
+              العربية / English
+            </ion-button>
+            <ion-button fill="clear" (click)="settings.toggleTheme()">Theme</ion-button>
+          </div>
+        </ion-header>
+        <ion-content>
+          <nav class="velmo-action">
+            @for (name of names; track name) {
+              <button type="button" [attr.aria-pressed]="view().name === name" (click)="show(name)">{{ name }}</button>
+            }
+          </nav>
+          @let now = view();
+          <form class="velmo-page" [attr.aria-label]="now.name" [formGroup]="now.form">
+            <app-form [form]="now.form" [fields]="now.fields" [model]="now.model" [state]="now.state" />
+          </form>
+        </ion-content>
+      </div>
     </ion-app>
   `,
 })
@@ -41,20 +46,20 @@ export class GalleryComponent {
   protected readonly settings = inject(SettingsService);
   private readonly forms = inject(FormService);
 
-  protected readonly views = [
-    this.view('Empty', { visitors: [{}] }),
-    this.view('Filled', everyValue()),
-    this.view('Locked', everyValue(), { locked: true }),
-    this.view('In error', { visitors: [{}] }),
-  ];
+  protected readonly names = names;
+  protected readonly view = signal(this.make('empty'));
 
-  constructor() {
-    afterNextRender(() => this.views[3].form.markAllAsTouched());
+  protected show(name: ViewName) {
+    this.view.set(this.make(name));
   }
 
-  private view(title: string, model: Model, state: FormState = {}) {
+  private make(name: ViewName) {
     const fields = everyField();
     for (const [key, options] of Object.entries(everyChoice)) this.forms.setDropdownValue(fields, key, options);
-    return { title, fields, model, state, form: new FormGroup({}) };
+    const model = name === 'filled' || name === 'locked' ? everyValue() : { visitors: [{}] };
+    const state = { locked: name === 'locked', entityName: 'qz_ri_advisoryopinion_internet' };
+    const form = new FormGroup({});
+    if (name === 'in error') setTimeout(() => form.markAllAsTouched());
+    return { name, fields, model, state, form };
   }
 }

@@ -1,4 +1,4 @@
-import { Component, inject, Input } from '@angular/core';
+import { Component, inject, input, model } from '@angular/core';
 import { IonPicker, IonPickerColumn, IonPickerColumnOption, ModalController } from '@ionic/angular';
 import { OptionItem } from '../../api/shared';
 import { SheetComponent } from './sheet.component';
@@ -8,10 +8,10 @@ import { SheetComponent } from './sheet.component';
   selector: 'app-choice-sheet',
   imports: [IonPicker, IonPickerColumn, IonPickerColumnOption, SheetComponent],
   template: `
-    <app-sheet [title]="title" (choose)="modals.dismiss(value)">
+    <app-sheet [title]="title()" (choose)="modals.dismiss(value())">
       <ion-picker>
-        <ion-picker-column [attr.aria-label]="title" [value]="value" (ionChange)="value = $event.detail.value">
-          @for (option of options; track option.value) {
+        <ion-picker-column [attr.aria-label]="title()" [value]="value()" (ionChange)="value.set($event.detail.value)">
+          @for (option of options(); track option.value) {
             <ion-picker-column-option [value]="option.value">{{ option.label }}</ion-picker-column-option>
           }
         </ion-picker-column>
@@ -20,9 +20,9 @@ import { SheetComponent } from './sheet.component';
   `,
 })
 export class ChoiceSheetComponent {
-  @Input() title = '';
-  @Input() options: OptionItem[] = [];
-  @Input() value: OptionItem['value'];
+  readonly title = input('');
+  readonly options = input<OptionItem[]>([]);
+  readonly value = model<OptionItem['value']>();
 
   protected readonly modals = inject(ModalController);
 }

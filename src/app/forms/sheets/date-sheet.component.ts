@@ -1,4 +1,4 @@
-import { Component, inject, Input } from '@angular/core';
+import { Component, inject, input, model } from '@angular/core';
 import { IonDatetime, ModalController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { SheetComponent } from './sheet.component';
@@ -8,25 +8,25 @@ import { SheetComponent } from './sheet.component';
   selector: 'app-date-sheet',
   imports: [IonDatetime, SheetComponent],
   template: `
-    <app-sheet [title]="title" (choose)="modals.dismiss(value)">
+    <app-sheet [title]="title()" (choose)="modals.dismiss(value())">
       <ion-datetime
         preferWheel
-        [presentation]="presentation"
+        [presentation]="presentation()"
         [locale]="locale"
-        [value]="value"
-        [min]="min"
-        [max]="max"
-        (ionValueChange)="value = $event.detail.value"
+        [value]="value()"
+        [min]="min()"
+        [max]="max()"
+        (ionValueChange)="value.set($event.detail.value)"
       />
     </app-sheet>
   `,
 })
 export class DateSheetComponent {
-  @Input() title = '';
-  @Input() presentation: 'date' | 'month-year' | 'time' = 'date';
-  @Input() value: string | string[] | null | undefined;
-  @Input() min?: string;
-  @Input() max?: string;
+  readonly title = input('');
+  readonly presentation = input<'date' | 'month-year' | 'time'>('date');
+  readonly min = input<string>();
+  readonly max = input<string>();
+  readonly value = model<string | string[] | null>();
 
   protected readonly modals = inject(ModalController);
   protected readonly locale =

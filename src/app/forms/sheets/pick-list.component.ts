@@ -1,11 +1,10 @@
-import { Component, computed, inject, Input, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton, IonContent, IonFooter, IonHeader, IonIcon, IonSearchbar, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
 import { KeyboardService } from '../../device/keyboard.service';
-import { PickListOptions } from './sheets.service';
 
 const RIGHT_TO_LEFT_MARK = '\u200F';
 
@@ -23,8 +22,8 @@ const RIGHT_TO_LEFT_MARK = '\u200F';
         >
           <ion-icon slot="icon-only" name="close-outline" aria-hidden="true" />
         </ion-button>
-        <h1 class="velmo-bar-title">{{ title }}</h1>
-        @if (clear) {
+        <h1 class="velmo-bar-title">{{ title() }}</h1>
+        @if (clear()) {
           <ion-button fill="clear" (click)="modals.dismiss([])">
             {{ 'forms.buttons.clear.label' | translate }}
           </ion-button>
@@ -33,7 +32,7 @@ const RIGHT_TO_LEFT_MARK = '\u200F';
     </ion-header>
     <ion-content>
       <div class="velmo-page">
-        @if (search) {
+        @if (search()) {
           <ion-searchbar
             [debounce]="0"
             [placeholder]="'forms.buttons.search.label' | translate"
@@ -41,13 +40,13 @@ const RIGHT_TO_LEFT_MARK = '\u200F';
             (keyup.enter)="keyboard.hide()"
           />
         }
-        <div [attr.role]="multiple ? 'group' : 'radiogroup'" [attr.aria-label]="title">
+        <div [attr.role]="multiple() ? 'group' : 'radiogroup'" [attr.aria-label]="title()">
           @for (option of found(); track option.value) {
             <label class="velmo-choice">
               <span>{{ option.label }}</span>
               <input
                 name="choice"
-                [type]="multiple ? 'checkbox' : 'radio'"
+                [type]="multiple() ? 'checkbox' : 'radio'"
                 [checked]="isChosen(option)"
                 [disabled]="isExcluded(option)"
                 (change)="toggle(option)"
@@ -68,25 +67,25 @@ const RIGHT_TO_LEFT_MARK = '\u200F';
     </ion-footer>
   `,
 })
-export class PickListComponent implements PickListOptions {
-  @Input() title = '';
-  @Input() options: OptionItem[] = [];
-  @Input() multiple = false;
-  @Input() search = false;
-  @Input() clear = false;
-  @Input() exclusive?: string;
-  @Input() set chosen(items: OptionItem[]) {
-    this.selection.set(items);
-  }
+export class PickListComponent {
+  readonly title = input('');
+  readonly options = input<OptionItem[]>([]);
+  readonly chosen = input<OptionItem[]>([]);
+  readonly multiple = input(false);
+  readonly search = input(false);
+  /** Whether the list may be left without a choice. */
+  readonly clear = input(false);
+  /** The value of the choice that excludes all others. */
+  readonly exclusive = input<string>();
 
   protected readonly modals = inject(ModalController);
   protected readonly keyboard = inject(KeyboardService);
   protected readonly query = signal('');
-  protected readonly selection = signal<OptionItem[]>([]);
+  protected readonly selection = linkedSignal(this.chosen);
 
   protected readonly found = computed(() => {
     const query = this.query().replace(RIGHT_TO_LEFT_MARK, '').toLowerCase();
-    return this.options.filter(({ label }) => label?.toLowerCase().includes(query));
+    return this.options().filter(({ label }) => label?.toLowerCase().includes(query));
   });
 
   constructor() {
@@ -98,14 +97,14 @@ export class PickListComponent implements PickListOptions {
   }
 
   protected isExcluded(option: OptionItem) {
-    return !same(option.value, this.exclusive) && this.selection().some(({ value }) => same(value, this.exclusive));
+    return !same(option.value, this.exclusive()) && this.selection().some(({ value }) => same(value, this.exclusive()));
   }
 
   protected toggle(option: OptionItem) {
-    if (!this.multiple) this.selection.set([option]);
+    if (!this.multiple()) this.selection.set([option]);
     else if (this.isChosen(option))
       this.selection.update((all) => all.filter(({ value }) => !same(value, option.value)));
-    else if (same(option.value, this.exclusive)) this.selection.set([option]);
+    else if (same(option.value, this.exclusive())) this.selection.set([option]);
     else this.selection.update((all) => [...all, option]);
   }
 }

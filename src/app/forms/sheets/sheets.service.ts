@@ -13,9 +13,7 @@ export interface PickListOptions {
   chosen: OptionItem[];
   multiple: boolean;
   search: boolean;
-  /** Whether the list may be left without a choice. */
   clear: boolean;
-  /** The value of the choice that excludes all others. */
   exclusive?: string;
 }
 
