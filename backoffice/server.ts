@@ -72,7 +72,10 @@ async function file(app: string | undefined, path: string): Promise<Reply> {
   if (!app) return { status: 404, type: 'text/plain', content: 'The app is not built yet: npm run build' };
   const name = normalize(decodeURIComponent(path)).replace(/\/$/, '/index.html');
   try {
-    return { status: 200, type: mediaType(name), content: await readFile(join(app, name)) };
+    const content = await readFile(join(app, name));
+    // the build names its files by what they hold
+    const headers = /-[A-Z0-9]{8}\.\w+$/.test(name) ? { 'Cache-Control': 'max-age=31536000, immutable' } : undefined;
+    return { status: 200, type: mediaType(name), content, headers };
   } catch {
     return { status: 404 };
   }

@@ -54,29 +54,29 @@ test('a request is kept, listed, returned, corrected and approved', async ({ off
 });
 
 test('a follow-up request changes the permit that it names once it is approved', async ({ office, request }) => {
-  const app = await as(request, office, 'individual');
-  const permit = await app.get('/cases/CASE-APPROVED/permit');
-  const follow = async (actionNeeded: string) => {
-    const body = {
-      ...ticket,
-      actionNeeded,
-      mainRequestId: permit.id,
-      cancellationReason: 'Solved',
-      caseSubject: 'Next',
-    };
-    return (await app.post('/cases', body)).requestNumber as string;
-  };
+  const app = await as(request, office, 'charity');
+  const permit = () => app.get('/newmodifycooperationwithexternalcharities/COOPERATION-APPROVED/permit');
+  const { id: mainRequestId, bankNameCooperation } = await permit();
 
-  const modification = await follow('4');
-  expect(await app.get('/cases/CASE-APPROVED/permit')).toMatchObject({ caseSubject: permit.caseSubject });
-  await office.move(modification, 'approved');
-  expect(await app.get('/cases/CASE-APPROVED/permit')).toMatchObject({ caseSubject: 'Next', isCanceled: false });
+  const change = { mainRequestId, actionNeeded: '4', bankNameCooperation: 'New bank' };
+  const modification = await app.post('/newmodifycooperationwithexternalcharities', change);
+  expect(await permit()).toMatchObject({ bankNameCooperation });
+  await office.move(modification.requestNumber, 'approved');
+  expect(await permit()).toMatchObject({ bankNameCooperation: 'New bank', isCanceled: false });
 
-  const cancellation = await follow('3');
-  await office.move(cancellation, 'returned', 'Why?');
-  expect(await app.get(`/cases/${cancellation}/request`)).toMatchObject({ id: permit.id, reviewComment: 'Why?' });
-  await office.move(cancellation, 'approved');
-  expect(await app.get('/cases/CASE-APPROVED/request')).toMatchObject({ isCanceled: true });
+  const end = { mainRequestId, actionNeeded: 3, cancellationReason: 'Finished' };
+  const { requestNumber } = await app.post('/cancelcooperationwithexternalcharities', end);
+  const decision = () => app.get(`/cancelcooperationwithexternalcharities/getiscancelapproved/${mainRequestId}`);
+  expect(await decision()).toEqual({ isFound: true, isCancelApproved: false });
+  await office.move(requestNumber, 'returned', 'Why?');
+  expect(await decision()).toMatchObject({ isFound: false });
+  expect(await app.get(`/newmodifycooperationwithexternalcharities/${requestNumber}/request`)).toMatchObject({
+    id: mainRequestId,
+    cancellationReason: 'Finished',
+    reviewComment: 'Why?',
+  });
+  await office.move(requestNumber, 'approved');
+  expect(await permit()).toMatchObject({ isCanceled: true });
 });
 
 test('a file comes back under its kind, byte for byte', async ({ office, request }) => {
