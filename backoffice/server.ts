@@ -74,7 +74,7 @@ async function file(app: string | undefined, path: string): Promise<Reply> {
   try {
     const content = await readFile(join(app, name));
     // the build names its files by what they hold
-    const headers = /-[A-Z0-9]{8}\.\w+$/.test(name) ? { 'Cache-Control': 'max-age=31536000, immutable' } : undefined;
+    const headers = /^\/\w+-[\w-]{8}\.\w+$/.test(name) ? { 'Cache-Control': 'max-age=31536000, immutable' } : undefined;
     return { status: 200, type: mediaType(name), content, headers };
   } catch {
     return { status: 404 };
