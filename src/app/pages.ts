@@ -25,7 +25,7 @@ export const pages = {
     import('./accounts/forget-password/forget-password.page').then((page) => page.ForgetPasswordPageModule),
   ChangePasswordPageModule: () =>
     import('./accounts/change-password/change-password.page').then((page) => page.ChangePasswordPageModule),
-  ProfilePageModule: soon,
+  ProfilePageModule: () => import('./accounts/profile/profile.page').then((page) => page.ProfilePageModule),
   EditProfilePageModule: soon,
   AddNewContactPageModule: soon,
 

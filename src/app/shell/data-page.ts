@@ -64,7 +64,7 @@ export class Load<T, Args extends unknown[] = []> {
  * Its template shows `mosques.answer()`, and a placeholder while `mosques.loading()`.
  */
 export abstract class DataPage {
-  private readonly translate = inject(TranslateService);
+  protected readonly translate = inject(TranslateService);
   private readonly allLoads: Pick<Load<unknown>, 'stop' | 'resume'>[] = [];
   private languageChanges = Subscription.EMPTY;
 
