@@ -39,7 +39,7 @@ export type Entry<T> = { [K in Exclude<keyof T, keyof RecordBase>]?: Answer<T[K]
  * What a controller may say for a record: any of its members, texts in both languages, and for choices and documents just
  * their values and identifiers (`answer.ts`).
  */
-export type Answer<T> = T extends RecordBase
+type Answer<T> = T extends RecordBase
   ? Entry<T> | string | number
   : T extends { data: Blob }
     ? FileReply

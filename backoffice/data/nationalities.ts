@@ -29,7 +29,7 @@ const names = {
 export const nationality = (code: string) =>
   (codes as Record<string, string | null>)[code] ?? identifier('qz_nationality', code);
 
-export const otherNationality = '9859732a-4b98-eb11-a2cc-00155d006f1c';
+const otherNationality = '9859732a-4b98-eb11-a2cc-00155d006f1c';
 
 export const nationalities: Choice[] = [
   ...countries
