@@ -3,6 +3,7 @@ import { authController } from './auth';
 import { requestsController, requestTargetsController, subRequestsController } from './catalogue';
 import { documentsController } from './documents';
 import { identityController } from './identity';
+import { mosqueController } from './informative';
 import { lookupsController } from './lookups';
 import {
   dynamicController,
@@ -28,6 +29,7 @@ export const controllers: Record<string, Controller[]> = {
     dynamicController,
     happinessMeterController,
     ramadanRatingController,
+    mosqueController,
     ...serviceControllers,
   ],
   '/Identity': [identityController],

@@ -1,9 +1,10 @@
 import { LookupsClient } from '../../src/app/api/lookups';
 import { controller, type Call } from '../call';
 import { optionSets } from '../data/choices';
+import { mosques, regions } from '../data/mosques';
+import { recordLists, subCategories } from '../data/records';
 import { services } from '../data/services';
 import { type Service } from '../requests';
-import { mosques, recordLists, regions, subCategories } from '../data/records';
 import { type Choice } from '../text';
 
 /** The label's language goes by the field that the question names, else by the call. */

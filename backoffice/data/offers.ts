@@ -1,6 +1,7 @@
 import { identifier, t } from '../text';
 import { optionSets } from './choices';
-import { recordLists, regions } from './records';
+import { regions } from './mosques';
+import { recordLists } from './records';
 
 /** What people can choose from in single services. */
 

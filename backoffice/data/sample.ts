@@ -2,7 +2,7 @@ import type { RecordClass } from '../../src/app/api/core';
 import { identifier } from '../text';
 import { choicesFor } from './choices';
 import { nationality } from './nationalities';
-import { mosques, regions } from './records';
+import { mosques, regions } from './mosques';
 
 /** Believable texts by the names of the members that hold them; the first line that fits counts. */
 const texts: [names: RegExp, value: string | undefined][] = [

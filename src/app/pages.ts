@@ -122,8 +122,12 @@ export const pages = {
   CenterDetailsPageModule: soon,
   CharityAssociationsPageModule: soon,
   AssociationDetailsPageModule: soon, // named CenterDetailsPageModule in its own file
-  ListOfMosquesAndSearchMosquePageModule: soon,
-  MosqueDetailsPageModule: soon,
+  ListOfMosquesAndSearchMosquePageModule: () =>
+    import('./informative/list-of-mosques-and-search-mosque/list-of-mosques-and-search-mosque.page').then(
+      (page) => page.ListOfMosquesAndSearchMosquePageModule,
+    ),
+  MosqueDetailsPageModule: () =>
+    import('./informative/mosque-details/mosque-details.page').then((page) => page.MosqueDetailsPageModule),
   FatwaArchivePageModule: soon,
   FatwaDetailsPageModule: soon,
 

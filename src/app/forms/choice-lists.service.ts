@@ -75,3 +75,9 @@ export function renamed<T>(held: T, list: OptionItem[]): T {
   if (value === undefined) return held;
   return (list.find((item) => String(item.value) === String(value)) as T | undefined) ?? held;
 }
+
+/** The value of a choice, or the values of several; a choice that was not made has none. */
+export function valueOf(choice: unknown): unknown {
+  if (Array.isArray(choice)) return choice.length ? choice.map(valueOf) : undefined;
+  return choice && typeof choice === 'object' ? (choice as { value?: unknown }).value : choice;
+}

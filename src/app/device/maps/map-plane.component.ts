@@ -12,6 +12,14 @@ const ARROWS: Record<string, [x: number, y: number]> = {
   ArrowRight: [STEP, 0],
 };
 
+/** Whether two names would stand on each other. */
+const covers = (one: Place, other: Place) => Math.abs(one.x - other.x) < 110 && Math.abs(one.y - other.y) < 24;
+
+interface Place {
+  x: number;
+  y: number;
+}
+
 let planes = 0;
 
 /** The app's own map: coast, roads, streets and the names of the known places around its centre. */
@@ -148,7 +156,8 @@ export class MapPlaneComponent {
         ...this.place([longitude, latitude]),
         text: (document.documentElement.lang === 'en' ? en : ar).split(/[,،]/)[0],
       }))
-      .filter(({ x, y }) => Math.abs(x) < 600 && Math.abs(y) < 200),
+      .filter(({ x, y }) => Math.abs(x) < 600 && Math.abs(y) < 200)
+      .filter((name, index, all) => !all.slice(0, index).some((other) => covers(other, name))),
   );
 
   /** The marker in hand, where it was taken up, and how far it has come. */

@@ -1,9 +1,3 @@
-/** The value of a choice, or the values of several; a choice that was not made has none. */
-export function valueOf(choice: unknown): unknown {
-  if (Array.isArray(choice)) return choice.length ? choice.map(valueOf) : undefined;
-  return choice && typeof choice === 'object' ? (choice as { value?: unknown }).value : choice;
-}
-
 const twoDigits = (part: number) => String(part).padStart(2, '0');
 
 /** A time of day as the back office reads it, whatever the device's language: " 9:30:00 AM". */

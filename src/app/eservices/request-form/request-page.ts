@@ -7,7 +7,7 @@ import { AccountOrContactInfo } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
 import { RequestsClient } from '../../api/requests';
 import { CreateResult, DocumentType, OptionItem, UpdateResult } from '../../api/shared';
-import { ChoiceLists, ChoiceListService, renamed } from '../../forms/choice-lists.service';
+import { ChoiceLists, ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.service';
 import { Definition, FormField, FormState, Model, row, text } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 import { AppConstants, ServiceKey } from '../../shell/app-constants';
@@ -15,7 +15,7 @@ import { AuthService } from '../../shell/auth.service';
 import { CommonService } from '../../shell/common.service';
 import { DialogService } from '../../shell/dialog/dialog.service';
 import { HappinessMeterService } from '../../shell/happiness-meter/happiness-meter.service';
-import { clockText, dayText, valueOf } from './body';
+import { clockText, dayText } from './body';
 import { Mode, RequestDeclaration, StoredRequest } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
 

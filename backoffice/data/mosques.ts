@@ -1,0 +1,111 @@
+import type { MosqueRecord } from '../../src/app/api/mosque';
+import type { Entry } from '../call';
+import { identifier, t, type Choice, type Text } from '../text';
+
+interface Region extends Choice {
+  place: readonly [latitude: number, longitude: number];
+}
+
+const region = (ar: string, en: string, ...place: Region['place']): Region => ({
+  value: identifier('qz_region', en),
+  label: t(ar, en),
+  place,
+});
+
+export const regions: Region[] = [
+  region('المرسى', 'Al Marsa', 25.19, 55.25),
+  region('الواحة', 'Al Waha', 25.13, 55.38),
+  region('النخيل', 'Al Nakheel', 25.06, 55.2),
+  region('التلال', 'Al Tilal', 25.05, 55.42),
+  region('الميناء القديم', 'Old Harbour', 25.25, 55.32),
+  region('الروابي', 'Al Rawabi', 25.2, 55.43),
+  region('الفنار', 'Al Fanar', 25.1, 55.16),
+  region('السدرة', 'Al Sidra', 25, 55.3),
+];
+
+export interface Mosque extends Choice {
+  region: Choice;
+  type: Text;
+  plot: string;
+  /** What the directory of the mosques tells. */
+  entry: Entry<MosqueRecord> & { name: Text };
+}
+
+const names = [
+  t('مسجد النور', 'Al Noor Mosque'),
+  t('مسجد السلام', 'Al Salam Mosque'),
+  t('مسجد التقوى', 'Al Taqwa Mosque'),
+  t('مسجد الرحمة', 'Al Rahma Mosque'),
+  t('مسجد الهدى', 'Al Huda Mosque'),
+  t('مسجد الإيمان', 'Al Iman Mosque'),
+  t('مسجد الفرقان', 'Al Furqan Mosque'),
+  t('مسجد الإخلاص', 'Al Ikhlas Mosque'),
+  t('مسجد التوبة', 'Al Tawba Mosque'),
+  t('مسجد الفتح', 'Al Fath Mosque'),
+  t('مسجد الصفا', 'Al Safa Mosque'),
+  t('مسجد المروة', 'Al Marwa Mosque'),
+  t('مسجد الكوثر', 'Al Kawthar Mosque'),
+  t('مسجد البركة', 'Al Baraka Mosque'),
+  t('مسجد الغفران', 'Al Ghufran Mosque'),
+  t('مسجد اليقين', 'Al Yaqeen Mosque'),
+  t('مسجد الأبرار', 'Al Abrar Mosque'),
+  t('مسجد المحسنين', 'Al Muhsineen Mosque'),
+  t('مسجد القبلتين', 'Al Qiblatain Mosque'),
+  t('مسجد المنارة', 'Al Manara Mosque'),
+  t('مسجد الروضة', 'Al Rawda Mosque'),
+  t('مسجد الشورى', 'Al Shura Mosque'),
+  t('مسجد أبي بكر الصديق', 'Abu Bakr Al Siddiq Mosque'),
+  t('مسجد عمر بن الخطاب', 'Omar bin Al Khattab Mosque'),
+  t('مسجد عثمان بن عفان', 'Othman bin Affan Mosque'),
+  t('مسجد علي بن أبي طالب', 'Ali bin Abi Talib Mosque'),
+  t('مسجد خديجة بنت خويلد', 'Khadija bint Khuwailid Mosque'),
+  t('مسجد عائشة أم المؤمنين', 'Aisha Umm Al Mumineen Mosque'),
+  t('مسجد بلال بن رباح', 'Bilal bin Rabah Mosque'),
+  t('مسجد خالد بن الوليد', 'Khalid bin Al Waleed Mosque'),
+  t('مسجد أنس بن مالك', 'Anas bin Malik Mosque'),
+  t('مسجد سعد بن معاذ', 'Saad bin Muath Mosque'),
+  t('مسجد حمزة بن عبد المطلب', 'Hamza bin Abdul Muttalib Mosque'),
+  t('مسجد مصعب بن عمير', 'Musab bin Umair Mosque'),
+  t('مسجد زيد بن ثابت', 'Zaid bin Thabit Mosque'),
+  t('مسجد أسماء بنت أبي بكر', 'Asma bint Abi Bakr Mosque'),
+];
+const types = [t('جامع', 'Friday mosque'), t('مسجد', 'Mosque'), t('مصلى', 'Prayer room')];
+
+/** The mosques of a region lie around its middle like the seeds of a sunflower. */
+function placeIn({ place: [latitude, longitude] }: Region, index: number) {
+  const [distance, turn] = [0.022 * Math.sqrt((index + 0.5) / names.length), index * 2.4];
+  return {
+    rowcoordinates: Number((latitude + distance * Math.sin(turn)).toFixed(6)),
+    lengthcoordinates: Number((longitude + distance * Math.cos(turn)).toFixed(6)),
+  };
+}
+
+/** Every region has a mosque of each name; the newest has no co-ordinates yet. */
+export const mosques: Mosque[] = regions.flatMap((region, row) =>
+  names.map((name, column) => {
+    const value = identifier('qz_mosque', region.label.en, name.en);
+    const type = types[(row + column) % types.length];
+    const [block, age, size] = [1 + (column % 4), (row * 7 + column * 11) % 48, 1 + ((row + column * 5) % 9)];
+    const women = (row + column) % 3 !== 2;
+    return {
+      value,
+      label: t(`${name.ar} - ${region.label.ar}`, `${name.en} - ${region.label.en}`),
+      region,
+      type,
+      plot: `${311 + row}-${1024 + column * 7}`,
+      entry: {
+        id: value,
+        code: `M-${1001 + row * 100 + column}`,
+        name,
+        region,
+        area: t(`${region.label.ar} ${block}`, `${region.label.en} ${block}`),
+        type,
+        constructionDate: new Date(2024 - age, column % 12, 1 + ((row * 5 + column) % 28), 12),
+        maleWorshipersNumber: size * 150,
+        femaleWorshipersNumber: women ? size * 30 : undefined,
+        femalPrayer: women,
+        ...(age && placeIn(region, column)),
+      },
+    };
+  }),
+);

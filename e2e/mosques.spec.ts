@@ -1,0 +1,37 @@
+import { expect, test } from './fixtures';
+
+const list = '/list-of-mosques-and-search-mosque';
+
+test('a visitor finds the nearest mosque and sees it on a map', async ({ office, page, context }) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 25.1301, longitude: 55.3801 });
+  await office.open(page, list, { language: 'en' });
+  await expect(page.getByRole('listitem').nth(1)).toContainText(/Distance\s*[\d.]+ km/);
+
+  await page.getByText('Filter').click();
+  await page.getByText('Nearest Mosque').click();
+  await expect(page.getByRole('heading', { name: 'Al Noor Mosque' })).toBeVisible();
+  await expect(page.getByText('Al Waha 1')).toBeVisible();
+  await expect(page.locator('app-map')).toBeVisible();
+});
+
+test('the list is filtered and turned page by page, also without a position', async ({ office, page }) => {
+  await office.open(page, list);
+  await expect(page.getByText('يرجى تشغيل خدمة تحديد الموقع')).toHaveCount(1);
+  await expect(page.getByText('1 / 29')).toBeVisible();
+
+  await page.getByText('تصفية النتائج').click();
+  await page.getByLabel('الاسم').fill('مسجد النور');
+  await page.getByLabel('الاسم').press('Enter');
+  await expect(page.getByRole('listitem')).toHaveCount(8);
+  await expect(page.locator('app-pager')).toHaveCount(0);
+
+  await page.getByText('إعادة تعيين').click();
+  await page.getByRole('button', { name: 'التالي' }).click();
+  await expect(page.getByText('2 / 29')).toBeVisible();
+  await expect(page.getByRole('listitem').first()).toContainText('M-1011');
+
+  await page.getByLabel('رمز المسجد').fill('X-1');
+  await page.getByRole('button', { name: 'البحث عن مسجد' }).click();
+  await expect(page.getByText('لا توجد نتائج')).toBeVisible();
+});

@@ -1,0 +1,29 @@
+import { Component, input } from '@angular/core';
+import { IonContent, IonHeader } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { HeaderWithBackarrowComponent } from '../shell/chrome/header-with-backarrow.component';
+
+/** The frame of a page: its title above whatever it holds. */
+@Component({
+  selector: 'app-informative-page',
+  imports: [HeaderWithBackarrowComponent, IonContent, IonHeader, TranslatePipe],
+  template: `
+    <ion-header><app-header-with-backarrow [title]="title() | translate" /></ion-header>
+    <ion-content>
+      <div class="velmo-page"><ng-content /></div>
+    </ion-content>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    .velmo-page {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
+      gap: var(--velmo-space-4);
+    }
+  `,
+})
+export class InformativePageComponent {
+  readonly title = input.required<string>();
+}

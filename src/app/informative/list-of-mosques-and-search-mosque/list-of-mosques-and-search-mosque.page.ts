@@ -1,0 +1,138 @@
+import { Component, inject } from '@angular/core';
+import { RouterLink, Routes } from '@angular/router';
+import { IonButton, IonIcon, IonRouterLink, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { locationOutline } from 'ionicons/icons';
+import { finalize, from, map, switchMap, tap } from 'rxjs';
+import { LookupsClient } from '../../api/lookups';
+import { MosqueClient, MosqueFilter, MosqueRecord } from '../../api/mosque';
+import { OptionItem } from '../../api/shared';
+import { ChoiceLists } from '../../forms/choice-lists.service';
+import { pickList, row, text } from '../../forms/definition';
+import { CommonService } from '../../shell/common.service';
+import { Load } from '../../shell/data-page';
+import { dayOf, Facts, FactsComponent } from '../facts.component';
+import { InformativePageComponent } from '../informative-page.component';
+import { ListComponent } from '../list-page/list.component';
+import { ListDeclaration, ListPage } from '../list-page/list-page';
+import { RowDirective } from '../list-page/row.directive';
+import { LocationDataService } from '../location-data.service';
+
+const optional = { required: false };
+
+/** The mosques of the department, how far away they are, and the way to the nearest one. */
+@Component({
+  selector: 'app-list-of-mosques-and-search-mosque',
+  imports: [
+    FactsComponent,
+    InformativePageComponent,
+    IonButton,
+    IonIcon,
+    IonRouterLink,
+    IonSpinner,
+    ListComponent,
+    RouterLink,
+    RowDirective,
+    TranslatePipe,
+  ],
+  template: `
+    <app-informative-page title="header.listOfMosques.label">
+      <app-list [page]="this" searchLabel="forms.buttons.searchMosque.label">
+        <ion-button fill="outline" [disabled]="nearest.loading()" (click)="nearest.ask()">
+          @if (nearest.loading()) {
+            <ion-spinner slot="start" aria-hidden="true" />
+          } @else {
+            <ion-icon slot="start" name="location-outline" aria-hidden="true" />
+          }
+          {{ 'forms.buttons.nearestMasjid.label' | translate }}
+        </ion-button>
+        <ng-container *appRow="let mosque of this">
+          <app-facts [of]="mosque" [facts]="facts" />
+          <ion-button fill="clear" [routerLink]="detailsOf(mosque)">
+            {{ 'forms.buttons.details.label' | translate }}
+          </ion-button>
+        </ng-container>
+      </app-list>
+    </app-informative-page>
+  `,
+  styles: 'app-facts + ion-button { --padding-start: 0; }',
+})
+export class ListOfMosquesAndSearchMosquePage extends ListPage<MosqueRecord> {
+  private readonly client = inject(MosqueClient);
+  private readonly lookups = inject(LookupsClient);
+  private readonly location = inject(LocationDataService);
+  private readonly commonService = inject(CommonService);
+
+  override readonly list: ListDeclaration<MosqueRecord> = {
+    filter: () => [
+      row([
+        text('code', 'forms.labels.mosqueCode', optional),
+        text('name', 'forms.labels.name', optional),
+        pickList('femalPrayer', 'forms.labels.femalePrayer', { ...optional, search: true }),
+        pickList('area', 'forms.labels.region', { ...optional, search: true }),
+      ]),
+    ],
+    choices: () =>
+      this.lookups
+        .getAllRegion()
+        .pipe(map((area): ChoiceLists => (area ? { area, femalPrayer: this.yesAndNo() } : {}))),
+    all: (page, size) => this.client.filterMosque(new MosqueFilter(), page, size),
+    search: (filter, page, size) => this.client.filterMosque(filter, page, size),
+  };
+
+  readonly facts: Facts<MosqueRecord> = (mosque) => [
+    ['forms.labels.mosqueCode', mosque.code],
+    ['forms.labels.name', mosque.name],
+    ['forms.labels.region', mosque.region?.label],
+    ['forms.labels.distance', this.location.distanceText(mosque, this.myLocation.answer())],
+    ['forms.labels.dateCreated', dayOf(mosque.constructionDate)],
+  ];
+
+  readonly myLocation = this.loads(() => from(this.location.getCurrentCoordinates()));
+
+  /** Finds the nearest of all mosques and opens it. */
+  readonly nearest = new Load(() => {
+    this.commonService.showLoader = true;
+    return this.client.filterMosque(new MosqueFilter(), 1, null).pipe(
+      switchMap((answer) => this.nearestOf(answer?.items)),
+      tap((mosque) => mosque && this.commonService.openNextPage(this.detailsOf(mosque))),
+      finalize(() => (this.commonService.showLoader = false)),
+    );
+  });
+
+  constructor() {
+    super();
+    addIcons({ locationOutline });
+  }
+
+  protected override load() {
+    super.load();
+    this.myLocation.ask();
+  }
+
+  override ionViewWillLeave() {
+    super.ionViewWillLeave();
+    this.nearest.stop();
+  }
+
+  detailsOf(mosque: MosqueRecord) {
+    return ['/list-of-mosques-and-search-mosque/details', mosque.id];
+  }
+
+  private async nearestOf(mosques?: MosqueRecord[]) {
+    const position = mosques && (await this.location.getCurrentCoordinates());
+    return position && this.location.nearest(mosques, position);
+  }
+
+  private yesAndNo() {
+    return [
+      new OptionItem({ value: '0', label: this.translate.instant('forms.labels.yes') }),
+      new OptionItem({ value: '1', label: this.translate.instant('forms.labels.no') }),
+    ];
+  }
+}
+
+export const ListOfMosquesAndSearchMosquePageModule: Routes = [
+  { path: '', component: ListOfMosquesAndSearchMosquePage },
+];

@@ -1,0 +1,80 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import { of, Subject } from 'rxjs';
+import { pickList, row, text } from '../../forms/definition';
+import { ListDeclaration, ListPage, Page } from './list-page';
+
+class TestPage extends ListPage<string> {
+  readonly asked: unknown[][] = [];
+  answer = new Subject<Page<string> | null>();
+
+  override readonly list: ListDeclaration<string> = {
+    filter: () => [row([text('name', ''), pickList('area', '')])],
+    choices: () => of({ area: [this.marsa()] }),
+    all: (page, size) => this.ask('all', page, size),
+    search: (filter, page, size) => this.ask(filter, page, size),
+  };
+
+  marsa = () => ({ value: '7', label: this.translate.getCurrentLang() === 'ar' ? 'المرسى' : 'Al Marsa' }) as never;
+
+  private ask(...question: unknown[]) {
+    this.asked.push(question);
+    return (this.answer = new Subject());
+  }
+}
+
+describe('ListPage', () => {
+  let page: TestPage;
+  const answer = (found: Page<string> | null) => page.answer.next(found);
+  const lastAsked = () => page.asked.at(-1);
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideTranslateService()] });
+    TestBed.inject(TranslateService).use('en');
+    page = TestBed.runInInjectionContext(() => new TestPage());
+    page.ionViewWillEnter();
+  });
+
+  it('shows everything, then what fits the filter as it stands at each search and turn of a page', () => {
+    expect(page.asked).toEqual([['all', 1, 10]]);
+    answer({ items: ['a'], totalCountRecords: 40, pageIndex: 1, pageSize: 20 });
+
+    page.onPaginationChange(2);
+    expect(lastAsked()).toEqual([{}, 2, 20]);
+
+    Object.assign(page.model(), { name: 'Noor', area: page.marsa() });
+    page.submit();
+    expect(lastAsked()).toEqual([{ name: 'Noor', area: '7' }, 1, 20]);
+
+    page.resetFilter();
+    expect(lastAsked()).toEqual(['all', 1, 20]);
+    expect(page.model()).toEqual({});
+  });
+
+  it('keeps the filter in another language, in its words, and empties it on return', () => {
+    Object.assign(page.model(), { name: 'Noor', area: page.marsa() });
+    TestBed.inject(TranslateService).use('ar');
+    expect(lastAsked()).toEqual(['all', 1, 10]);
+    expect(page.model()).toEqual({ name: 'Noor', area: { value: '7', label: 'المرسى' } });
+
+    page.ionViewWillLeave();
+    page.ionViewWillEnter();
+    expect(page.model()).toEqual({});
+  });
+
+  it('tells an empty list from a failed question', () => {
+    page.answer.error('no connection');
+    expect([page.items(), page.rows.loading()]).toEqual([undefined, false]);
+
+    page.submit();
+    answer({ items: ['a'], totalCountRecords: 11, pageIndex: 1, pageSize: 10 });
+    page.onPaginationChange(2);
+    page.answer.error('no connection');
+    expect([page.items(), page.pageIndex(), page.totalCount()]).toEqual([['a'], 2, 11]);
+
+    page.submit();
+    answer(null);
+    expect([page.items(), page.totalCount(), page.pageSize()]).toEqual([[], 0, 10]);
+  });
+});

@@ -1,0 +1,125 @@
+import { computed, Directive, inject, signal } from '@angular/core';
+import { FormGroup } from '@angular/forms';
+import { Observable, of, tap } from 'rxjs';
+import { ChoiceLists, renamed, valueOf } from '../../forms/choice-lists.service';
+import { Definition, Model } from '../../forms/definition';
+import { FormService } from '../../forms/form.service';
+import { DataPage } from '../../shell/data-page';
+
+/** One page of a longer list, as the back office sends it. */
+export interface Page<T> {
+  items?: T[];
+  totalCountRecords?: number;
+  pageIndex?: number;
+  pageSize?: number;
+}
+
+export interface ListDeclaration<T> {
+  filter: () => Definition;
+  /** What the choice fields of the filter offer, in the current language. */
+  choices?: () => Observable<ChoiceLists>;
+  /** One page of everything. */
+  all: (page: number, size: number) => Observable<Page<T> | null>;
+  /** One page of what fits the filter, which names only what was filled in: the texts, and the values of the choices. */
+  search: (filter: Model, page: number, size: number) => Observable<Page<T> | null>;
+}
+
+/**
+ * A list that the back office filters and sends page by page.
+ *
+ *     @Component({
+ *       template: `
+ *         <app-list [page]="this">
+ *           <app-facts *appRow="let mosque of this" [facts]="factsOf(mosque)" />
+ *         </app-list>
+ *       `,
+ *     })
+ *     export class MosquesPage extends ListPage<MosqueRecord> {
+ *       readonly list: ListDeclaration<MosqueRecord> = { … };
+ *     }
+ *
+ * It begins with page 1 of everything, also after a reset and in another language. Every search and every turn of a page
+ * goes by what the filter holds at that moment, valid or not.
+ */
+@Directive()
+export abstract class ListPage<T> extends DataPage {
+  private readonly formService = inject(FormService);
+
+  abstract readonly list: ListDeclaration<T>;
+
+  readonly form = signal(new FormGroup({}));
+  readonly fields = signal<Definition>([]);
+  readonly model = signal<Model>({});
+
+  readonly pageIndex = signal(1);
+  readonly pageSize = signal(10);
+  readonly rows = this.loads((page: number, filter?: Model) => {
+    const { all, search } = this.list;
+    const answer = filter ? search(filter, page, this.pageSize()) : all(page, this.pageSize());
+    return answer.pipe(tap((found) => this.take(found)));
+  });
+  /** Nothing before the first answer. */
+  readonly items = computed(() => {
+    const answer = this.rows.answer();
+    return answer === undefined ? undefined : (answer?.items ?? []);
+  });
+  readonly totalCount = computed(() => this.rows.answer()?.totalCountRecords ?? 0);
+
+  private readonly choices = this.loads(() =>
+    (this.list.choices?.() ?? of({})).pipe(tap((lists) => this.offer(lists))),
+  );
+
+  override ionViewWillEnter() {
+    this.clear();
+    super.ionViewWillEnter();
+  }
+
+  protected load() {
+    this.choices.ask();
+    this.rows.ask(1);
+  }
+
+  submit() {
+    this.search(1);
+  }
+
+  onPaginationChange(page: number) {
+    this.pageIndex.set(page);
+    this.search(page);
+  }
+
+  resetFilter() {
+    this.clear();
+    this.rows.ask(1);
+  }
+
+  private search(page: number) {
+    const filled = Object.entries(this.model())
+      .map(([key, value]) => [key, valueOf(value)] as const)
+      .filter(([, value]) => value !== undefined);
+    this.rows.ask(page, Object.fromEntries(filled));
+  }
+
+  /** Draws the filter as it was in the beginning. */
+  private clear() {
+    this.form.set(new FormGroup({}));
+    this.model.set({});
+    this.fields.set(this.list.filter());
+    this.offer(this.choices.answer() ?? {});
+  }
+
+  /** Fills the choice fields. What was chosen stays, in the words of the new lists. */
+  private offer(lists: ChoiceLists) {
+    const model = { ...this.model() };
+    for (const [key, options] of Object.entries(lists)) {
+      this.formService.setDropdownValue(this.fields(), key, options);
+      if (model[key]) model[key] = renamed(model[key], options);
+    }
+    this.model.set(model);
+  }
+
+  private take(found: Page<T> | null) {
+    this.pageIndex.update((held) => found?.pageIndex ?? held);
+    this.pageSize.update((held) => found?.pageSize ?? held);
+  }
+}

@@ -1,0 +1,124 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  afterNextRender,
+  Component,
+  contentChild,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  viewChild,
+} from '@angular/core';
+import { IonAccordion, IonAccordionGroup, IonButton, IonItem, IonLabel } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { FormFieldsModule } from '../../forms/form-fields.module';
+import { PagerComponent } from '../../shell/pager.component';
+import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import type { ListPage } from './list-page';
+import { RowDirective } from './row.directive';
+
+/** The filter of a list, its entries and the pager. Further buttons of the page stand below the search button. */
+@Component({
+  selector: 'app-list',
+  imports: [
+    FormFieldsModule,
+    IonAccordion,
+    IonAccordionGroup,
+    IonButton,
+    IonItem,
+    IonLabel,
+    NgTemplateOutlet,
+    PagerComponent,
+    SkeletonLoaderComponent,
+    TranslatePipe,
+  ],
+  template: `
+    @let page = this.page();
+    <ion-accordion-group>
+      <ion-accordion value="filter">
+        <ion-item slot="header">
+          <ion-label>{{ 'forms.labels.filter' | translate }}</ion-label>
+        </ion-item>
+        <form slot="content" [formGroup]="page.form()" (ngSubmit)="page.submit(); scrollToItems()">
+          <app-form [form]="page.form()" [fields]="page.fields()" [model]="page.model()" />
+          <div class="buttons">
+            <ion-button type="submit">{{ searchLabel() | translate }}</ion-button>
+            <ng-content />
+            <ion-button fill="clear" (click)="page.resetFilter(); scrollToItems()">
+              {{ resetLabel() | translate }}
+            </ion-button>
+          </div>
+        </form>
+      </ion-accordion>
+    </ion-accordion-group>
+    <hr #anchor aria-hidden="true" />
+    @if (page.rows.loading()) {
+      <app-skeleton-loader type="information" />
+    } @else if (page.items(); as items) {
+      @if (items.length) {
+        <ul class="velmo-card">
+          @for (item of items; track $index) {
+            <li class="velmo-request">
+              <ng-container [ngTemplateOutlet]="row().template" [ngTemplateOutletContext]="{ $implicit: item }" />
+            </li>
+          }
+        </ul>
+      } @else {
+        <p class="velmo-card velmo-empty" role="status">
+          <img alt="" src="assets/images/header/mini-logo.svg" />{{ 'not-found.noItemsFound' | translate }}
+        </p>
+      }
+      @if (page.totalCount() > 10) {
+        <app-pager
+          [pageIndex]="page.pageIndex()"
+          [pageSize]="page.pageSize()"
+          [totalCount]="page.totalCount()"
+          (pageChange)="page.onPaginationChange($event)"
+        />
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    form {
+      padding: var(--velmo-space-3) var(--velmo-space-4);
+    }
+    .buttons {
+      display: grid;
+      gap: var(--velmo-space-2);
+    }
+    hr {
+      margin-block: 0 var(--velmo-space-4);
+      border: 0;
+    }
+    ul {
+      padding: 0;
+      list-style: none;
+    }
+    li {
+      display: grid;
+      justify-items: start;
+    }
+    /* keeps the page long enough for the list to reach the top of the screen */
+    app-skeleton-loader {
+      min-height: 100vh;
+    }
+  `,
+})
+export class ListComponent<T> {
+  readonly page = input.required<ListPage<T>>();
+  readonly searchLabel = input('forms.buttons.search.label');
+  readonly resetLabel = input('forms.buttons.reset.label');
+
+  private readonly injector = inject(Injector);
+
+  protected readonly row = contentChild.required<RowDirective<T>>(RowDirective);
+  private readonly anchor = viewChild.required<ElementRef<HTMLElement>>('anchor');
+
+  scrollToItems() {
+    const scroll = () => this.anchor().nativeElement.scrollIntoView({ behavior: 'smooth', block: 'start' });
+    afterNextRender(scroll, { injector: this.injector });
+  }
+}

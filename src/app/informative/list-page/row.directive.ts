@@ -1,0 +1,14 @@
+import { Directive, inject, input, TemplateRef } from '@angular/core';
+import type { ListPage } from './list-page';
+
+/** Draws one entry of a list: `<article *appRow="let mosque of this">`. */
+@Directive({ selector: '[appRow]' })
+export class RowDirective<T> {
+  readonly template = inject<TemplateRef<{ $implicit: T }>>(TemplateRef);
+  /** Tells the compiler what the entries are. */
+  readonly appRowOf = input.required<ListPage<T>>();
+
+  static ngTemplateContextGuard<T>(_: RowDirective<T>, context: unknown): context is { $implicit: T } {
+    return !!context;
+  }
+}

@@ -1,0 +1,65 @@
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular';
+import { provideTranslateService } from '@ngx-translate/core';
+import { firstValueFrom, Subject } from 'rxjs';
+import { MosqueRecord } from '../api/mosque';
+import { DevicePosition, PositionService } from '../device/position.service';
+import { CommonService } from '../shell/common.service';
+import { LocationDataService } from './location-data.service';
+
+const here = { latitude: 25.2, longitude: 55.3 };
+
+describe('LocationDataService', () => {
+  let location: LocationDataService;
+  let fixes: Subject<DevicePosition>[];
+  const toast = vi.fn();
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    toast.mockReset();
+    fixes = [];
+    const position = { current: () => firstValueFrom(fixes[fixes.push(new Subject()) - 1]) };
+    TestBed.configureTestingModule({
+      providers: [provideIonicAngular(), provideTranslateService(), { provide: PositionService, useValue: position }],
+    });
+    TestBed.inject(CommonService).showMessageBar = toast;
+    location = TestBed.inject(LocationDataService);
+  });
+
+  afterEach(() => vi.useRealTimers());
+
+  it('waits for the first position only, and then keeps the last one', async () => {
+    const [list, button] = [location.getCurrentCoordinates(), location.getCurrentCoordinates()];
+    fixes[0].next(here);
+    expect(await Promise.all([list, button])).toEqual([here, here]);
+
+    expect(await location.getCurrentCoordinates()).toEqual(here);
+    fixes[1].error('switched off');
+    await vi.runAllTimersAsync();
+    expect(toast).toHaveBeenCalledOnce();
+    expect(await location.getCurrentCoordinates()).toEqual(here);
+  });
+
+  it('gives up after ten seconds with one message, and still takes a late position', async () => {
+    const asked = [location.getCurrentCoordinates(), location.getCurrentCoordinates()];
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(await Promise.all(asked)).toEqual([undefined, undefined]);
+    expect(toast).toHaveBeenCalledOnce();
+
+    fixes[0].next(here);
+    await vi.runAllTimersAsync();
+    expect(await location.getCurrentCoordinates()).toEqual(here);
+  });
+
+  it('finds the last of the nearest mosques, and none without a place', () => {
+    const at = (id: string, rowcoordinates?: unknown, lengthcoordinates?: unknown) =>
+      new MosqueRecord({ id, rowcoordinates, lengthcoordinates });
+    const far = at('far', 25.3, 55.3);
+    const lost = [at('none'), at('half', 25.2), at('zero', 25.2, 0), at('words', '25° N', '55° E')];
+    const twins = [at('one', '25.2', '55.3'), at('two', 25.2, 55.3)];
+    expect(location.nearest([...twins, far, ...lost], here)?.id).toBe('two');
+    expect(location.nearest(lost, here)).toBeUndefined();
+    expect(location.distanceText(twins[0], here)).toBe('0 km');
+    expect([location.distanceText(lost[3], here), location.distanceText(far)]).toEqual([undefined, undefined]);
+  });
+});

@@ -1,0 +1,58 @@
+import { inject, Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { MosqueRecord } from '../api/mosque';
+import { DevicePosition, PositionService } from '../device/position.service';
+import { CommonService } from '../shell/common.service';
+
+const PATIENCE = 10_000;
+
+/** Where the device is, and how far the mosques are from it. */
+@Injectable({ providedIn: 'root' })
+export class LocationDataService {
+  private readonly position = inject(PositionService);
+  private readonly commonService = inject(CommonService);
+  private readonly translate = inject(TranslateService);
+
+  private known?: DevicePosition;
+  private fix?: Promise<void>;
+
+  /** The last known position, while a new one is asked for; only the first has to be waited for. */
+  async getCurrentCoordinates(): Promise<DevicePosition | undefined> {
+    this.fix ??= this.renew().finally(() => (this.fix = undefined));
+    if (!this.known) await this.fix;
+    return this.known;
+  }
+
+  /** How far a mosque is from a position; nothing when one of the two is not known. */
+  distanceText(mosque: MosqueRecord, from?: DevicePosition): string | undefined {
+    return from && placeOf(mosque) && `${this.distance(mosque, from)} km`;
+  }
+
+  /** Of several mosques equally near the last one. */
+  nearest(mosques: MosqueRecord[], from: DevicePosition): MosqueRecord | undefined {
+    const nearer = (one: MosqueRecord, other: MosqueRecord) => this.distance(one, from) < this.distance(other, from);
+    const located = mosques.filter(placeOf);
+    return located.reduce((nearest, next) => (nearer(nearest, next) ? nearest : next), located[0]);
+  }
+
+  private distance(mosque: MosqueRecord, from: DevicePosition): number {
+    const to = placeOf(mosque)!;
+    return this.commonService.distance(to.latitude, to.longitude, from.latitude, from.longitude, 'K');
+  }
+
+  private async renew() {
+    const silence = new Promise<never>((_, reject) => setTimeout(reject, PATIENCE));
+    const found = this.position.current().then((position) => {
+      this.known = position;
+    });
+    await Promise.race([found, silence]).catch(() => {
+      this.commonService.showMessageBar(this.translate.instant('forms.notifications.submit.enableLocation'));
+    });
+  }
+}
+
+/** The place of a mosque; nothing when one of its co-ordinates is missing or no number. */
+export function placeOf({ rowcoordinates, lengthcoordinates }: MosqueRecord): DevicePosition | undefined {
+  const [latitude, longitude] = [Number(rowcoordinates), Number(lengthcoordinates)];
+  return latitude && longitude ? { latitude, longitude } : undefined;
+}

@@ -1,0 +1,60 @@
+import { Component, computed, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+
+/** Leads through a list of which the back office sends one page at a time. */
+@Component({
+  selector: 'app-pager',
+  imports: [IonButton, TranslatePipe],
+  template: `
+    <div class="pager">
+      @for (move of moves(); track move.sign) {
+        <ion-button
+          fill="clear"
+          [class.absent]="move.atEnd && move.sign.length === 2"
+          [disabled]="move.atEnd"
+          [attr.aria-label]="'forms.buttons.' + move.label + '.label' | translate"
+          (click)="pageChange.emit(move.page)"
+          >{{ move.sign }}</ion-button
+        >
+        @if (move.sign === '<') {
+          <bdi dir="ltr" aria-live="polite">{{ pageIndex() }} / {{ lastPage() }}</bdi>
+        }
+      }
+    </div>
+  `,
+  styles: `
+    .pager {
+      display: flex;
+      align-items: center;
+      justify-content: center;
+      gap: var(--velmo-space-1);
+      padding-block: var(--velmo-space-2);
+    }
+    bdi {
+      min-width: 6ch;
+      text-align: center;
+    }
+    .absent {
+      visibility: hidden;
+    }
+  `,
+})
+export class PagerComponent {
+  /** Counts from 1. */
+  readonly pageIndex = input.required<number>();
+  readonly pageSize = input.required<number>();
+  readonly totalCount = input.required<number>();
+  readonly pageChange = output<number>();
+
+  readonly lastPage = computed(() => Math.max(1, Math.ceil(this.totalCount() / this.pageSize())));
+  readonly moves = computed(() => {
+    const [page, last] = [this.pageIndex(), this.lastPage()];
+    return [
+      { sign: '<<', label: 'firstPage', page: 1, atEnd: page <= 1 },
+      { sign: '<', label: 'previous', page: page - 1, atEnd: page <= 1 },
+      { sign: '>', label: 'next', page: page + 1, atEnd: page >= last },
+      { sign: '>>', label: 'lastPage', page: last, atEnd: page >= last },
+    ];
+  });
+}
