@@ -31,9 +31,12 @@ export const pages = {
 
   // dashboard/
   HomePageModule: soon,
-  EServicesPageModule: soon,
-  CardsPageModule: soon,
-  ServiceDetailsPagePageModule: soon,
+  EServicesPageModule: () => import('./dashboard/e-services/e-services.page').then((page) => page.EServicesPageModule),
+  CardsPageModule: () => import('./dashboard/cards/cards.page').then((page) => page.CardsPageModule),
+  ServiceDetailsPagePageModule: () =>
+    import('./dashboard/service-details-page/service-details-page.page').then(
+      (page) => page.ServiceDetailsPagePageModule,
+    ),
   SearchPageModule: soon,
   ServicesPageModule: soon,
   TicketsPageModule: soon,

@@ -50,6 +50,9 @@ export const settings = {
     apiServer: `${host}/API`,
   },
 
+  /** The service catalogue of the department's old web site, for services that this app doesn't offer yet. */
+  oldSite: { ar: `${host}/old-site/ar/services`, en: `${host}/old-site/en/services` },
+
   survey: `${host}/HappinessMeter/PostDataMobile.aspx`,
   liveChat: {
     root: `${host}/chat`,

@@ -1,0 +1,60 @@
+import { expect, test } from './fixtures';
+
+test('a person reads about a service and applies for it', async ({ office, page }) => {
+  await office.open(page, '/e-services', { as: 'individual' });
+  await page.getByRole('link', { name: 'الأفراد' }).click();
+  await page.getByRole('link', { name: 'طلب فتوى' }).click();
+  await expect(page.getByRole('heading', { level: 1, name: 'طلب فتوى' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'الهدف من الخدمة' }).first()).toBeInViewport();
+
+  // swiping to a service selects it as a tap on its tab does
+  const slides = page.locator('ion-segment-view');
+  await slides.evaluate((view) => view.scrollTo({ left: -view.clientWidth, behavior: 'smooth' }));
+  await expect(page.getByRole('tab', { name: 'طلب إصدار فتوى رسمية' })).toHaveAttribute('aria-selected', 'true');
+  await page.getByRole('button', { name: 'التقديم على الخدمة' }).click();
+  await expect(page).toHaveURL(/#\/services\/forms\/1\/1\/individuals\/request-fatwa-for-official-use$/);
+});
+
+test('a visitor signs in first, except for the services that are open to him', async ({ office, page }) => {
+  await office.open(page, '/services/1/1/fatwa-request', { language: 'en' });
+  const apply = page.getByRole('button', { name: 'Apply for a service' });
+  await page.locator('ion-segment-button', { hasText: 'Official' }).click();
+  await apply.click();
+  const source = encodeURIComponent('/services/forms/1/1/request-fatwa-for-official-use');
+  await expect(page).toHaveURL(new RegExp(`#/sign-in\\?Source=${source}$`));
+
+  await page.goBack();
+  await page.locator('ion-segment-button', { hasText: 'Personal' }).click();
+  await apply.click();
+  await expect(page).toHaveURL(/#\/services\/forms\/1\/1\/individuals\/request-personal-fatwa$/);
+});
+
+test('the groups of an audience and the search through its services', async ({ office, page }) => {
+  await office.open(page, '/services/1', { language: 'en' });
+  await expect(page.getByRole('link', { name: 'Fatwa Request' })).toBeVisible();
+  await expect(page.getByText('Endowments')).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Endowments' })).toHaveCount(0);
+
+  const search = page.getByRole('searchbox', { name: 'Search in Individuals' });
+  await search.fill('nothing like this');
+  await expect(page.getByText('No items are available')).toBeVisible();
+  // an answer that comes late belongs to a keyword that is no longer there
+  await office.fault('SubRequestsClient.filterSubRequests', { delay: 700 });
+  await search.fill('qibla');
+  await search.fill('personal fatwa');
+  await expect(page.getByRole('button', { name: 'Request Personal Fatwa' })).toBeVisible();
+  await page.waitForTimeout(900);
+  await page.getByRole('button', { name: 'Request Personal Fatwa' }).click();
+  await expect(page).toHaveURL(/#\/sign-in\?Source=%2Fservices%2Fforms%2F1%2F1%2Frequest-personal-fatwa$/);
+});
+
+test('only the special category is offered zakat', async ({ office, page }) => {
+  for (const [account, shown] of [
+    ['official', 0],
+    ['special', 1],
+  ] as const) {
+    await office.open(page, '/services/2', { as: account, language: 'en' });
+    await expect(page.getByRole('link', { name: 'Holding a Religious Event' })).toBeVisible();
+    await expect(page.getByRole('link', { name: /zakat/i })).toHaveCount(shown);
+  }
+});

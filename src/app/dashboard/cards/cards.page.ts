@@ -1,0 +1,102 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, RouterLink, Routes } from '@angular/router';
+import { IonContent, IonHeader, IonIcon, IonInput, IonRouterLinkWithHref } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronForwardOutline, search } from 'ionicons/icons';
+import { of } from 'rxjs';
+import { RequestsClient } from '../../api/requests';
+import { SubRequestsClient, SubRequestsRecord } from '../../api/sub-requests';
+import { environment, settings } from '../../settings';
+import { AuthService } from '../../shell/auth.service';
+import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
+import { CommonService } from '../../shell/common.service';
+import { DataPage } from '../../shell/data-page';
+import { LanguageService } from '../../shell/language.service';
+import { OutsideTextDirective } from '../../shell/outside-text.directive';
+import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { UserRole } from '../../shell/user-role';
+
+/** A group that only the special category sees. */
+const ZAKAT = 28;
+/** A group that nobody sees, though it counts as an entry of the list. */
+const HIDDEN = 29;
+
+/** The service groups of one audience, and a search through its services. */
+@Component({
+  selector: 'app-cards',
+  imports: [
+    HeaderWithBackarrowComponent,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonInput,
+    IonRouterLinkWithHref,
+    OutsideTextDirective,
+    RouterLink,
+    SkeletonLoaderComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './cards.page.html',
+  styleUrl: './cards.page.css',
+})
+export class CardsPage extends DataPage {
+  private readonly requests = inject(RequestsClient);
+  private readonly subRequests = inject(SubRequestsClient);
+  private readonly auth = inject(AuthService);
+  private readonly commonService = inject(CommonService);
+  private readonly language = inject(LanguageService);
+  private readonly contact = toSignal(this.auth.contact);
+
+  readonly idRequestTarget = inject(ActivatedRoute).snapshot.paramMap.get('idRequestTarget');
+  readonly title = this.idRequestTarget ? `header.services.s${this.idRequestTarget}.label` : '';
+  readonly searchKeywords = signal('');
+
+  readonly groups = this.loads(() => (this.idRequestTarget ? this.requests.getRequests(this.idRequestTarget) : of([])));
+  readonly subServices = this.loads((wordSearch: string) =>
+    this.subRequests.filterSubRequests({ itemId: this.idRequestTarget, wordSearch }),
+  );
+
+  readonly requestGroupDetailsFilter = computed(() => {
+    const groups = this.groups.answer();
+    const isSpecial = String(this.contact()?.role?.value) === String(UserRole.SpecialCategory);
+    return isSpecial ? groups : groups?.filter(({ itemId }) => itemId !== ZAKAT);
+  });
+
+  constructor() {
+    super();
+    addIcons({ chevronForwardOutline, search });
+  }
+
+  protected load() {
+    this.groups.ask();
+    if (this.searchKeywords()) this.subServices.ask(this.searchKeywords());
+  }
+
+  onSearchFilter(keywords: string) {
+    this.searchKeywords.set(keywords);
+    if (keywords) this.subServices.ask(keywords);
+    else this.groups.ask();
+  }
+
+  checkItems({ itemId }: { itemId?: number }) {
+    return itemId !== HIDDEN;
+  }
+
+  picture(imageUrl?: string) {
+    return imageUrl ? environment.baseUrl + imageUrl : 'assets/images/moc/default-image.svg';
+  }
+
+  oldSite() {
+    return { link: settings.oldSite[this.language.getCurrentLang() === 'en' ? 'en' : 'ar'] };
+  }
+
+  onApplyClick({ parentId, itemUrl }: SubRequestsRecord) {
+    const form = ['/services/forms', this.idRequestTarget, parentId, ...(itemUrl ? [itemUrl] : [])].join('/');
+    if (this.auth.user.value) this.commonService.openNextPage(form);
+    else this.commonService.openNextPage('/sign-in', { Source: form });
+  }
+}
+
+export const CardsPageModule: Routes = [{ path: '', component: CardsPage }];

@@ -1,0 +1,54 @@
+import { Component, inject } from '@angular/core';
+import { RouterLink, Routes } from '@angular/router';
+import { IonButton, IonContent, IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { arrowBack, chevronForwardOutline } from 'ionicons/icons';
+import { RequestTargetsClient } from '../../api/request-targets';
+import { HeaderActionsComponent } from '../../shell/chrome/header-actions.component';
+import { MiniLogoComponent } from '../../shell/chrome/mini-logo.component';
+import { CommonService } from '../../shell/common.service';
+import { DataPage } from '../../shell/data-page';
+import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+
+/** The front door of the services: whom are they for? */
+@Component({
+  selector: 'app-e-services',
+  imports: [
+    HeaderActionsComponent,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonRouterLinkWithHref,
+    MiniLogoComponent,
+    RouterLink,
+    SkeletonLoaderComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './e-services.page.html',
+  styleUrl: './e-services.page.css',
+})
+export class EServicesPage extends DataPage {
+  private readonly client = inject(RequestTargetsClient);
+  private readonly commonService = inject(CommonService);
+
+  readonly requestGroups = this.loads(() => this.client.getRequestTargets());
+
+  constructor() {
+    super();
+    addIcons({ arrowBack, chevronForwardOutline });
+  }
+
+  protected load() {
+    this.requestGroups.ask();
+  }
+
+  navigateBack() {
+    this.commonService.goBackPage();
+  }
+}
+
+export const EServicesPageModule: Routes = [
+  { path: '', component: EServicesPage },
+  { path: 'cards', loadChildren: () => import('../cards/cards.page').then((page) => page.CardsPageModule) },
+];

@@ -1,0 +1,125 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute, Routes } from '@angular/router';
+import {
+  IonButton,
+  IonContent,
+  IonHeader,
+  IonIcon,
+  IonLabel,
+  IonSegment,
+  IonSegmentButton,
+  IonSegmentContent,
+  IonSegmentView,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { RequestsClient } from '../../api/requests';
+import { SubRequestsClient, SubRequestsRecord } from '../../api/sub-requests';
+import { AuthService } from '../../shell/auth.service';
+import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
+import { CommonService } from '../../shell/common.service';
+import { DataPage } from '../../shell/data-page';
+import { OutsideTextDirective } from '../../shell/outside-text.directive';
+import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+
+/** What the department says about each service, in the two blocks in which it is read. */
+const SECTIONS = [
+  [
+    { title: 'servicePurpose', text: 'purposeOfTheRequest', icon: 'purpose' },
+    { title: 'serviceProcedures', text: 'proceduresToObtainTheRequest', icon: 'procedures' },
+    { title: 'serviceTime', text: 'timeNeededToObtainTheService', icon: 'time' },
+    { title: 'serviceExedutingAgency', text: 'executingParty', icon: 'people' },
+  ],
+  [
+    { title: 'serviceBenefitingGroup', text: 'groupsBenefitingFromTheRequest', icon: 'beneficiaries' },
+    { title: 'serviceRequiredFormsAndDocuments', text: 'formsAndDocumentsNeeded', icon: 'documents' },
+    { title: 'serviceLangauges', text: 'languageAvailableToProvideTheRequest', icon: 'languages' },
+    { title: 'serviceFees', text: 'feesOfTheRequest', icon: 'people' },
+    { title: 'serviceChannels', text: 'channelsToObtainTheRequest', icon: 'channels' },
+    { title: 'servicePartners', text: 'partnersInProvidingTheRequest', icon: 'partners' },
+  ],
+] as const;
+
+/** The forms that a visitor reaches without signing in; a part that is left out may be any. */
+const OPEN_TO_VISITORS: { audience?: string; group?: string; form?: string }[] = [
+  { audience: '1', group: '7' },
+  { audience: '1', group: '1', form: 'request-personal-fatwa' },
+  { audience: '1', group: '4', form: 'request-for-quran' },
+  { audience: '2', group: '4', form: 'request-for-quran' },
+  { form: 'new-general-request' },
+];
+
+/** The services of one group: what each is for, what it takes, and the way to its form. */
+@Component({
+  selector: 'app-service-details-page',
+  imports: [
+    HeaderWithBackarrowComponent,
+    IonButton,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonLabel,
+    IonSegment,
+    IonSegmentButton,
+    IonSegmentContent,
+    IonSegmentView,
+    OutsideTextDirective,
+    SkeletonLoaderComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './service-details-page.page.html',
+  styleUrl: './service-details-page.page.css',
+})
+export class ServiceDetailsPagePage extends DataPage {
+  private readonly requests = inject(RequestsClient);
+  private readonly subRequests = inject(SubRequestsClient);
+  private readonly auth = inject(AuthService);
+  private readonly commonService = inject(CommonService);
+  private readonly params = inject(ActivatedRoute).snapshot.params;
+
+  readonly idRequestTarget: string = this.params['idRequestTarget'];
+  readonly idRequest: string = this.params['idRequest'];
+  readonly serviceName: string = this.params['serviceName'];
+  readonly sections = SECTIONS;
+
+  readonly services = this.loads(() => this.subRequests.getRequests(this.idRequest));
+  readonly requestDetails = this.loads(() => this.requests.getRequests(this.idRequestTarget));
+
+  /** Of the charitable events, individuals are shown the fourth service alone. */
+  private readonly onlyFourth = this.idRequestTarget === '1' && this.idRequest === '17';
+  readonly data = computed(() => {
+    const services = this.services.answer() ?? [];
+    return this.onlyFourth ? services.slice(3, 4) : services;
+  });
+  readonly pageTitle = computed(
+    () => this.requestDetails.answer()?.find(({ itemId }) => itemId === Number(this.idRequest))?.name ?? '',
+  );
+  /** The position of the service that is shown and applied for. */
+  readonly segment = signal(0);
+
+  override ionViewWillEnter() {
+    this.segment.set(0);
+    super.ionViewWillEnter();
+  }
+
+  protected load() {
+    this.services.ask();
+    this.requestDetails.ask();
+  }
+
+  showService({ itemId }: SubRequestsRecord) {
+    return !this.onlyFourth || itemId === 50;
+  }
+
+  onApplyClick() {
+    const form = this.data()[this.segment()]?.itemUrl || this.serviceName;
+    const route: Record<string, string> = { audience: this.idRequestTarget, group: this.idRequest, form };
+    const isOpen = OPEN_TO_VISITORS.some((rule) =>
+      Object.entries(rule).every(([part, value]) => route[part] === value),
+    );
+    const address = `/services/forms/${this.idRequestTarget}/${this.idRequest}/${form}`;
+    if (this.auth.user.value || isOpen) this.commonService.openNextPage(address);
+    else this.commonService.openNextPage('/sign-in', { Source: address });
+  }
+}
+
+export const ServiceDetailsPagePageModule: Routes = [{ path: '', component: ServiceDetailsPagePage }];
