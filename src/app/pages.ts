@@ -30,7 +30,7 @@ export const pages = {
   AddNewContactPageModule: soon,
 
   // dashboard/
-  HomePageModule: soon,
+  HomePageModule: () => import('./dashboard/home/dashboard-home.page').then((page) => page.HomePageModule),
   EServicesPageModule: () => import('./dashboard/e-services/e-services.page').then((page) => page.EServicesPageModule),
   CardsPageModule: () => import('./dashboard/cards/cards.page').then((page) => page.CardsPageModule),
   ServiceDetailsPagePageModule: () =>
@@ -38,8 +38,8 @@ export const pages = {
       (page) => page.ServiceDetailsPagePageModule,
     ),
   SearchPageModule: soon,
-  ServicesPageModule: soon,
-  TicketsPageModule: soon,
+  ServicesPageModule: () => import('./dashboard/services/services.page').then((page) => page.ServicesPageModule),
+  TicketsPageModule: () => import('./dashboard/tickets/tickets.page').then((page) => page.TicketsPageModule),
   MyRequestsPageModule: soon,
   CaseManagementFormPageModule: soon,
   GlobalCaseMangmentPageModule: soon,

@@ -1,0 +1,63 @@
+import { expect, test } from './fixtures';
+
+test('the dashboard shows what became of requests, and leads to the correction of a returned one', async ({
+  office,
+  page,
+}) => {
+  await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
+  await expect(page.getByRole('heading', { name: /^Welcome / })).toBeVisible();
+  await expect(page.getByRole('img', { name: 'Submitted Services' })).toBeVisible();
+  await expect(page.getByRole('img', { name: 'Submitted Tickets' })).toBeVisible();
+
+  const tab = (name: string) => page.locator('ion-segment-button', { hasText: name });
+  await tab('Submitted Tickets').click();
+  await expect(page.locator('app-ticket-view').getByRole('button').first()).toBeInViewport();
+
+  await tab('Submitted Services').click();
+  await page.getByRole('button', { name: /Awaiting Customer Updates.*Request Personal Fatwa/ }).click();
+  await expect(page).toHaveURL(/#\/auth\/dashboard\/.*request-personal-fatwa\/V-\d+\/update$/);
+});
+
+test('all submitted services: pages, filter by status, and what opens', async ({ office, page }) => {
+  await office.open(page, '/auth/dashboard/services', { as: 'individual', language: 'en' });
+  const rows = page.locator('app-request-row');
+  await expect(rows).toHaveCount(8);
+  const first = await rows.first().textContent();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.getByText(/^2 \/ \d+$/)).toBeVisible();
+  await expect(rows.first()).not.toHaveText(first!);
+
+  await page.getByRole('button', { name: 'Request Status' }).click();
+  await page.getByRole('radio', { name: 'Rejected' }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await page.getByRole('button', { name: 'Search', exact: true }).click();
+  await expect(rows.filter({ hasNotText: 'Rejected' })).toHaveCount(0);
+
+  // a failure keeps the rows
+  await office.fault('AuthClient.getFilterSubmittedServices', 'failed');
+  await page.getByRole('textbox', { name: 'Search using request number' }).fill('none');
+  await page.getByRole('button', { name: 'Search', exact: true }).click();
+  await rows.first().click();
+  await expect(page).toHaveURL(/#\/auth\/dashboard\/.+\/V-\d+\/preview$/);
+});
+
+test('an administrator removes a member of the organisation', async ({ office, page }) => {
+  await office.open(page, '/dashboard', { as: 'charity', language: 'en' });
+  const members = page.locator('app-contacts-view');
+  const remove = members.getByRole('button', { name: /^Delete/ });
+  await expect(remove.first()).toBeVisible();
+  const before = await remove.count();
+  const confirmed = async () => {
+    await remove.first().click();
+    await page.getByRole('button', { name: 'Confirm' }).click();
+  };
+
+  await office.fault('AuthClient.deleteOrganizationContactByContactId', { body: false });
+  await confirmed();
+  await expect(page.getByRole('heading', { name: 'Error' })).toBeVisible();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(remove).toHaveCount(before);
+
+  await confirmed();
+  await expect(remove).toHaveCount(before - 1);
+});

@@ -1,0 +1,97 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { RouterLink, Routes } from '@angular/router';
+import {
+  IonButton,
+  IonContent,
+  IonHeader,
+  IonLabel,
+  IonRouterLink,
+  IonSegment,
+  IonSegmentButton,
+  IonSegmentContent,
+  IonSegmentView,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AuthClient } from '../../api/auth';
+import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
+import { CommonService } from '../../shell/common.service';
+import { DataPage } from '../../shell/data-page';
+import { DialogService } from '../../shell/dialog/dialog.service';
+import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { fullName } from '../shared/account';
+import { DashboardSourceRedirectGuard } from './dashboard-source-redirect.guard';
+import { ChartServicesComponent } from './views/chart-services.component';
+import { ChartViewComponent } from './views/chart-view.component';
+import { ContactsViewComponent } from './views/contacts-view.component';
+import { GenericInfoViewComponent } from './views/generic-info-view.component';
+import { ServicesViewComponent } from './views/services-view.component';
+import { TicketViewComponent } from './views/ticket-view.component';
+
+const TICKETS = 1;
+
+/** The signed-in person's own page: what became of the requests, and what the department knows about the account. */
+@Component({
+  selector: 'app-home',
+  imports: [
+    ChartServicesComponent,
+    ChartViewComponent,
+    ContactsViewComponent,
+    GenericInfoViewComponent,
+    HeaderWithBackarrowComponent,
+    IonButton,
+    IonContent,
+    IonHeader,
+    IonLabel,
+    IonRouterLink,
+    IonSegment,
+    IonSegmentButton,
+    IonSegmentContent,
+    IonSegmentView,
+    RouterLink,
+    ServicesViewComponent,
+    SkeletonLoaderComponent,
+    TicketViewComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './dashboard-home.page.html',
+  styleUrl: './dashboard-home.page.css',
+})
+export class DashboardHomePage extends DataPage {
+  private readonly client = inject(AuthClient);
+  private readonly commonService = inject(CommonService);
+  private readonly dialogs = inject(DialogService);
+  private readonly reportFailure = () => void this.dialogs.error();
+
+  readonly contactInfo = this.loads(() => this.client.getAccountOrContactInfo());
+  readonly contactArray = this.loads(() => this.client.getDashboardContactsDetailsInfo(), this.reportFailure);
+  readonly submittedServices = this.loads(() => this.client.getProvidedServices(1, 5), this.reportFailure);
+  readonly submittedCaseMangmentServices = this.loads(() => this.client.getProvidedCases(1, 5), this.reportFailure);
+  readonly vdata = this.loads(() => this.client.getProvidedServicesdashboard());
+
+  readonly name = computed(() => {
+    const account = this.contactInfo.answer();
+    return fullName(account?.organization ? account.loggedInUser : account?.contact);
+  });
+  /** The list on show: requests or tickets. */
+  readonly segment = signal(0);
+
+  protected load() {
+    // the placeholders of this page take the place of the overlay
+    this.commonService.showLoader = false;
+    this.contactInfo.ask();
+    this.contactArray.ask();
+    this.submittedServices.ask();
+    this.vdata.ask();
+  }
+
+  segmentChanged(segment: number) {
+    // a slide reports itself while it moves, too
+    if (segment === this.segment()) return;
+    this.segment.set(segment);
+    if (segment === TICKETS) this.submittedCaseMangmentServices.ask();
+  }
+}
+
+export const HomePageModule: Routes = [
+  { path: '', component: DashboardHomePage, canActivate: [DashboardSourceRedirectGuard] },
+];

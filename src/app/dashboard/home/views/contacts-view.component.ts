@@ -1,0 +1,125 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { IonButton, IonIcon, IonRouterLink } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { addCircleOutline, createOutline, personCircleOutline, trashOutline } from 'ionicons/icons';
+import { finalize } from 'rxjs';
+import { AuthClient, ContactInfo } from '../../../api/auth';
+import { AuthService } from '../../../shell/auth.service';
+import { CommonService } from '../../../shell/common.service';
+import { DialogService } from '../../../shell/dialog/dialog.service';
+import { fullName, isAdministrated } from '../../shared/account';
+
+const MEMBER = '4';
+/** The organisation's administrator, who can be neither changed nor removed here. */
+const ADMINISTRATOR = '5';
+
+/** The people who act for an organisation. */
+@Component({
+  selector: 'app-contacts-view',
+  imports: [IonButton, IonIcon, IonRouterLink, RouterLink, TranslatePipe],
+  template: `
+    <div class="velmo-heading-row">
+      <h2 class="velmo-heading">{{ 'dashboard.contacts.label' | translate }}</h2>
+      @if (isAdministrator()) {
+        <ion-button
+          fill="clear"
+          routerLink="/add-new-contact"
+          [attr.aria-label]="'dashboard.contacts.buttons.add.title' | translate"
+        >
+          <ion-icon slot="icon-only" name="add-circle-outline" aria-hidden="true" />
+        </ion-button>
+      }
+    </div>
+    @if (contacts(); as contacts) {
+      <div class="velmo-card">
+        @for (contact of contacts; track contact.id) {
+          <div class="velmo-card-row">
+            <ion-icon class="picture" name="person-circle-outline" aria-hidden="true" />
+            <span class="velmo-grow">
+              <span class="velmo-card-title">{{ fullName(contact) }}</span>
+              <span class="velmo-muted">
+                {{ isRole(contact, MEMBER) ? ('forms.labels.member' | translate) : contact.contactRole?.label }}
+              </span>
+            </span>
+            @if (isAdministrator() && !isRole(contact, ADMINISTRATOR)) {
+              <ion-button
+                fill="clear"
+                [routerLink]="['/add-new-contact', contact.id]"
+                [attr.aria-label]="('dashboard.contacts.buttons.edit.title' | translate) + ': ' + fullName(contact)"
+              >
+                <ion-icon slot="icon-only" name="create-outline" aria-hidden="true" />
+              </ion-button>
+              <ion-button
+                fill="clear"
+                color="danger"
+                [attr.aria-label]="('dashboard.contacts.buttons.delete.title' | translate) + ': ' + fullName(contact)"
+                (click)="removeContact(contact.id)"
+              >
+                <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
+              </ion-button>
+            }
+          </div>
+        } @empty {
+          <p class="velmo-empty">{{ 'not-found.no-items' | translate }}</p>
+        }
+      </div>
+    }
+  `,
+  styles: `
+    .velmo-card-row + .velmo-card-row {
+      border-block-start: 1px solid var(--velmo-line);
+    }
+    .picture {
+      flex: none;
+      color: var(--velmo-muted);
+      font-size: 44px;
+    }
+  `,
+})
+export class ContactsViewComponent {
+  private readonly client = inject(AuthClient);
+  private readonly commonService = inject(CommonService);
+  private readonly dialogs = inject(DialogService);
+  private readonly contactInfo = toSignal(inject(AuthService).contact);
+
+  readonly contactArray = input<ContactInfo[] | null>();
+  /** The list as it was handed over, without the contacts that were removed since. */
+  readonly contacts = linkedSignal(() => this.contactArray());
+  readonly isAdministrator = computed(() => !!this.contactInfo()?.organization && isAdministrated(this.contactInfo()));
+
+  readonly MEMBER = MEMBER;
+  readonly ADMINISTRATOR = ADMINISTRATOR;
+  readonly fullName = fullName;
+
+  constructor() {
+    addIcons({ addCircleOutline, createOutline, personCircleOutline, trashOutline });
+  }
+
+  isRole(contact: ContactInfo, role: string) {
+    return String(contact.contactRole?.value) === role;
+  }
+
+  async removeContact(id?: string) {
+    const texts = 'forms.notifications.submit';
+    const answer = await this.dialogs.message(
+      `${texts}.cancelConfirmationMessageTitle`,
+      `${texts}.removeContactMessage`,
+      { confirm: true },
+    );
+    if (answer !== 'onConfirm') return;
+    this.commonService.showLoader = true;
+    this.client
+      .deleteOrganizationContactByContactId(id)
+      .pipe(finalize(() => (this.commonService.showLoader = false)))
+      .subscribe({
+        next: (removed) => {
+          if (removed) this.contacts.update((contacts) => contacts?.filter((contact) => contact.id !== id));
+          else this.dialogs.error();
+        },
+        error: () => this.dialogs.error(),
+      });
+  }
+}

@@ -1,0 +1,94 @@
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { BarController, BarElement, CategoryScale, ChartOptions, LinearScale } from 'chart.js';
+import { BaseChartDirective, provideCharts } from 'ng2-charts';
+import { SubmittedRequestsPage } from '../../../api/shared';
+import { SettingsService } from '../../../shell/settings.service';
+
+/** The statuses that a chart counts: its label, its field in the answer, its colour. */
+const BARS = {
+  new: { count: 'newStatusCount', color: '#428737' },
+  update: { count: 'awaitingCustomerUpdatesStatusCount', color: '#001E7B' },
+  inprogress: { count: 'inProgressStatusCount', color: '#1EA3B2' },
+  completed: { count: 'completedStatusCount', color: '#D6B65C' },
+  closed: { count: 'rejectedStatusCount', color: '#601313' },
+} as const;
+
+export type Status = keyof typeof BARS;
+
+/** How many submissions stand in which status. */
+@Component({
+  selector: 'app-status-chart',
+  imports: [BaseChartDirective, TranslatePipe],
+  providers: [provideCharts({ registerables: [BarController, BarElement, CategoryScale, LinearScale] })],
+  template: `
+    <div class="velmo-card">
+      @if (font.hasValue()) {
+        <canvas
+          baseChart
+          type="bar"
+          role="img"
+          tabindex="0"
+          [attr.aria-label]="heading() | translate"
+          [data]="data()"
+          [options]="options()"
+        ></canvas>
+      }
+    </div>
+  `,
+  styles: `
+    .velmo-card {
+      position: relative;
+      height: 282px;
+      padding: var(--velmo-space-4);
+      background: var(--velmo-chart-plate);
+    }
+  `,
+})
+export class StatusChartComponent {
+  private readonly translate = inject(TranslateService);
+  private readonly language = toSignal(this.translate.onLangChange);
+  private readonly theme = toSignal(inject(SettingsService).themeColor);
+  /** A chart draws its texts once: their typeface has to be there first. */
+  readonly font = resource({ loader: () => document.fonts.load("12px 'Velmo Sans'") });
+
+  readonly heading = input.required<string>();
+  readonly statuses = input.required<readonly Status[]>();
+  readonly counts = input<SubmittedRequestsPage | null>();
+
+  private readonly isDark = computed(() => this.theme() === 'blackTheme');
+
+  readonly data = computed(() => {
+    this.language();
+    const statuses = this.statuses();
+    return {
+      labels: statuses.map((status) =>
+        this.translate.instant(`dashboard.ticketsAndServices.tabs.services.tags.${status}`),
+      ),
+      datasets: [
+        {
+          data: statuses.map((status) => this.counts()?.[BARS[status].count] ?? 0),
+          backgroundColor: statuses.map((status) => (this.isDark() ? '#000000' : BARS[status].color)),
+          maxBarThickness: 38,
+          borderRadius: 3,
+        },
+      ],
+    };
+  });
+
+  readonly options = computed((): ChartOptions<'bar'> => {
+    this.language();
+    const isArabic = document.dir === 'rtl';
+    const ticks = { color: this.isDark() ? 'white' : 'black', font: { family: 'Velmo Sans', size: 12 } };
+    const grid = { color: this.isDark() ? 'rgb(255 255 255 / 25%)' : 'rgb(0 0 0 / 10%)' };
+    return {
+      responsive: true,
+      maintainAspectRatio: false,
+      scales: {
+        x: { reverse: isArabic, ticks, grid: { display: false } },
+        y: { position: isArabic ? 'right' : 'left', beginAtZero: true, ticks: { ...ticks, precision: 0 }, grid },
+      },
+    };
+  });
+}

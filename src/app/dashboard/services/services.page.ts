@@ -1,0 +1,31 @@
+import { Component, signal } from '@angular/core';
+import { Routes } from '@angular/router';
+import { RequestSummary } from '../../api/shared';
+import { requestAddress } from '../shared/submission';
+import { SubmissionsPage, SubmissionsPageImports } from '../shared/submissions.page';
+
+/** Every service request that the signed-in person has submitted. */
+@Component({
+  selector: 'app-services',
+  imports: SubmissionsPageImports,
+  templateUrl: '../shared/submissions.page.html',
+  styleUrl: '../shared/submissions.page.css',
+})
+export class ServicesPage extends SubmissionsPage<RequestSummary> {
+  readonly title = 'dashboard.services.title';
+  override readonly pageSize = signal(8);
+
+  protected all(pageIndex: number, pageSize: number) {
+    return this.client.getProvidedServices(pageIndex, pageSize);
+  }
+
+  protected filtered(filter: object, pageIndex: number, pageSize: number) {
+    return this.client.getFilterSubmittedServices(filter, pageIndex, pageSize);
+  }
+
+  protected address(request: RequestSummary) {
+    return requestAddress(request);
+  }
+}
+
+export const ServicesPageModule: Routes = [{ path: '', component: ServicesPage }];

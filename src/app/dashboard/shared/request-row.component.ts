@@ -1,0 +1,30 @@
+import { DatePipe } from '@angular/common';
+import { Component, computed, inject, input } from '@angular/core';
+import { CommonService } from '../../shell/common.service';
+import { Submission } from './submission';
+
+/** The lines of one submitted request or ticket in a list. */
+@Component({
+  selector: 'app-request-row',
+  imports: [DatePipe],
+  template: `
+    <span class="velmo-request-line">
+      <span><span class="velmo-dot" [class]="color()"></span>{{ request().statusReason?.label }}</span>
+    </span>
+    <span class="velmo-request-line">
+      <bdi dir="ltr" class="velmo-pill" role="img" [class]="color()" [attr.aria-label]="spokenNumber()">{{
+        request().requestNumber
+      }}</bdi>
+      <bdi dir="ltr" class="velmo-muted">{{ request().submissionDate | date: 'dd-MM-yyyy' }}</bdi>
+    </span>
+    <span class="velmo-card-title">{{ request().serviceName }}</span>
+  `,
+})
+export class RequestRowComponent {
+  private readonly commonService = inject(CommonService);
+
+  readonly request = input.required<Submission>();
+  readonly color = computed(() => this.commonService.getServiceColor(String(this.request().statusReason?.value)));
+  /** Without its dashes, which a screen reader would read out. */
+  readonly spokenNumber = computed(() => this.request().requestNumber?.replaceAll('-', ''));
+}

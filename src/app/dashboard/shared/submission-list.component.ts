@@ -1,0 +1,40 @@
+import { Component, input, output } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonRouterLinkWithHref } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { RequestRowComponent } from './request-row.component';
+import { Submission } from './submission';
+
+/** Submitted requests or tickets, one below the other. */
+@Component({
+  selector: 'app-submission-list',
+  imports: [IonRouterLinkWithHref, RequestRowComponent, RouterLink, TranslatePipe],
+  template: `
+    @for (request of items(); track request.requestNumber) {
+      <button type="button" class="velmo-request" (click)="opened.emit(request)">
+        <app-request-row [request]="request" />
+      </button>
+    } @empty {
+      <p class="velmo-empty">
+        <img alt="" src="assets/images/header/logo.svg" />{{ 'not-found.no-items' | translate }}
+      </p>
+    }
+    @if (items() && all()) {
+      <a [routerLink]="all()">{{ 'dashboard.ticketsAndServices.buttons.viewAll' | translate }}</a>
+    }
+  `,
+  styles: `
+    a {
+      display: block;
+      padding: var(--velmo-space-3);
+      border-block-start: 2px solid var(--velmo-line);
+      text-align: center;
+    }
+  `,
+})
+export class SubmissionListComponent<T extends Submission> {
+  readonly items = input<readonly T[]>();
+  /** Where the whole list is, if this is only its beginning. */
+  readonly all = input<string>();
+  readonly opened = output<T>();
+}

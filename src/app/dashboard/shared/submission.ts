@@ -1,0 +1,46 @@
+import { OptionItem } from '../../api/shared';
+
+/** What the lists know of a submitted request or ticket. */
+export interface Submission {
+  statusReason?: OptionItem;
+  requestNumber?: string;
+  submissionDate?: Date;
+  serviceName?: string;
+  itemUrl?: string;
+}
+
+const RETURNED = '266990000';
+
+/** The address of a submitted form: to correct it when the department has sent it back, else only to read it. */
+export const addressBelow = (parent: string, { requestNumber, statusReason }: Submission) =>
+  `${parent}/${requestNumber}/${String(statusReason?.value) === RETURNED ? 'update' : 'preview'}`;
+
+export const requestAddress = (request: Submission) => addressBelow(`/auth/dashboard/${request.itemUrl}`, request);
+export const ticketAddress = (ticket: Submission) => addressBelow(`/${ticket.itemUrl}`, ticket);
+
+const statuses = (labels: readonly (readonly [string, string])[]) =>
+  labels.map(([value, label]) => new OptionItem({ value, label }));
+
+/** The statuses by which the lists are filtered. */
+export const RequestStatusOptions = {
+  en: statuses([
+    ['1', 'New'],
+    ['266990000', 'Awaiting Customer Updates'],
+    ['266990010', 'Uploading Reports'],
+    ['266990011', 'Pending Residency'],
+    ['266990004', 'In Progress'],
+    ['266990005', 'Under Execution'],
+    ['2', 'Completed - Approved'],
+    ['266990003', 'Rejected'],
+  ]),
+  ar: statuses([
+    ['1', 'جديد'],
+    ['266990000', 'بإنتظار رد المتعامل'],
+    ['266990010', 'بانتظار ارفاق التقارير'],
+    ['266990011', 'بانتظار استكمال الإقامة'],
+    ['266990004', 'قيد المعالجة'],
+    ['266990005', 'قيد تنفيذ الطلب'],
+    ['2', 'تمت الموافقة'],
+    ['266990003', 'تم الرفض'],
+  ]),
+};

@@ -1,0 +1,112 @@
+import { computed, Directive, inject, signal } from '@angular/core';
+import { IonButton, IonContent, IonHeader, IonIcon, IonInput } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronDown, searchOutline } from 'ionicons/icons';
+import { Observable, tap } from 'rxjs';
+import { AuthClient } from '../../api/auth';
+import { OptionItem } from '../../api/shared';
+import { SheetsService } from '../../forms/sheets/sheets.service';
+import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
+import { CommonService } from '../../shell/common.service';
+import { DataPage } from '../../shell/data-page';
+import { LanguageService } from '../../shell/language.service';
+import { PagerComponent } from '../../shell/pager.component';
+import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { RequestStatusOptions, Submission } from './submission';
+import { SubmissionListComponent } from './submission-list.component';
+
+export const SubmissionsPageImports = [
+  HeaderWithBackarrowComponent,
+  IonButton,
+  IonContent,
+  IonHeader,
+  IonIcon,
+  IonInput,
+  PagerComponent,
+  SkeletonLoaderComponent,
+  SubmissionListComponent,
+  TranslatePipe,
+];
+
+export interface SubmissionsAnswer<T> {
+  items?: T[];
+  totalCountRecords?: number;
+  pageIndex?: number;
+  pageSize?: number;
+}
+
+/**
+ * All submissions of the signed-in person, a page at a time, with a filter by number and status. Entering shows them
+ * unfiltered; Search and every move of the pager go through the filter.
+ */
+@Directive()
+export abstract class SubmissionsPage<T extends Submission> extends DataPage {
+  protected readonly client = inject(AuthClient);
+  protected readonly commonService = inject(CommonService);
+  private readonly language = inject(LanguageService);
+  private readonly sheets = inject(SheetsService);
+
+  abstract readonly title: string;
+  protected abstract all(pageIndex: number, pageSize: number): Observable<SubmissionsAnswer<T> | null>;
+  protected abstract filtered(
+    filter: object,
+    pageIndex: number,
+    pageSize: number,
+  ): Observable<SubmissionsAnswer<T> | null>;
+  protected abstract address(submission: T): string;
+
+  readonly pageIndex = signal(1);
+  readonly pageSize = signal(10);
+  readonly totalCount = signal(0);
+  readonly requestStatus = signal<OptionItem | null>(null);
+  readonly requestNumber = signal<string | null>(null);
+
+  readonly submissions = this.loads((pageIndex: number, filter?: object) =>
+    (filter ? this.filtered(filter, pageIndex, this.pageSize()) : this.all(pageIndex, this.pageSize())).pipe(
+      tap((answer) => {
+        this.pageIndex.update((held) => answer?.pageIndex ?? held);
+        this.pageSize.update((held) => answer?.pageSize ?? held);
+        this.totalCount.set(answer?.totalCountRecords ?? 0);
+      }),
+    ),
+  );
+  readonly hasPager = computed(() => this.totalCount() > this.pageSize());
+
+  constructor() {
+    super();
+    addIcons({ chevronDown, searchOutline });
+  }
+
+  protected load() {
+    this.submissions.ask(this.pageIndex());
+  }
+
+  onSearchFilter(pageIndex: number) {
+    this.submissions.ask(pageIndex, {
+      requestStatus: this.requestStatus()?.value,
+      requestNumber: this.requestNumber(),
+    });
+  }
+
+  onPaginationChange(pageIndex: number) {
+    this.pageIndex.set(pageIndex);
+    this.onSearchFilter(pageIndex);
+  }
+
+  onClickNavigation(submission: T) {
+    this.commonService.openNextPage(this.address(submission));
+  }
+
+  async chooseStatus() {
+    const chosen = await this.sheets.chooseItems({
+      title: this.translate.instant('forms.labels.requestStatus'),
+      options: RequestStatusOptions[this.language.getCurrentLang() === 'en' ? 'en' : 'ar'],
+      chosen: [this.requestStatus() ?? []].flat(),
+      multiple: false,
+      search: true,
+      clear: true,
+    });
+    if (chosen) this.requestStatus.set(chosen[0] ?? null);
+  }
+}
