@@ -60,12 +60,12 @@ export interface DateOptions extends FieldOptions {
   displayFormat?: string;
   pickerFormat?: string;
 }
+export type DateBound = Date | string | null | undefined;
+
 export interface HijriDateOptions extends FieldOptions {
   minDate?: HijriDate | Condition<HijriDate>;
   maxDate?: HijriDate | Condition<HijriDate>;
 }
-
-export type DateBound = Date | string | null | undefined;
 
 export interface FilesOptions extends FieldOptions {
   types?: string[];

@@ -9,6 +9,7 @@ import { DialogService } from '../../shell/dialog/dialog.service';
 import { Definition, files, Model } from '../definition';
 import { FormFieldsModule } from '../form-fields.module';
 import { AttachmentEntry } from '../form.service';
+import { SheetsService } from '../sheets/sheets.service';
 import { sizeText } from './attachment-field';
 
 @Component({
@@ -30,6 +31,7 @@ const fileOf = (name: string, size?: number) => {
 describe('Attachment fields', () => {
   const common = { showLoader: false, showMessageBar: vi.fn(), downloadFile: vi.fn() };
   const dialogs = { error: vi.fn() };
+  const sheets = { chooseDate: vi.fn() };
   let fixture: ComponentFixture<Page>;
   let http: HttpTestingController;
 
@@ -42,6 +44,7 @@ describe('Attachment fields', () => {
         provideTranslateService(),
         { provide: CommonService, useValue: common },
         { provide: DialogService, useValue: dialogs },
+        { provide: SheetsService, useValue: sheets },
       ],
     });
     http = TestBed.inject(HttpTestingController);
@@ -57,7 +60,11 @@ describe('Attachment fields', () => {
   const rows = () => [...(fixture.nativeElement as HTMLElement).querySelectorAll('.velmo-file')];
   const press = async (icon: string, name: string) => {
     const row = rows().find(({ textContent }) => textContent.includes(name));
-    row!.querySelector<HTMLElement>(`ion-button:has([name="${icon}"])`)!.click();
+    row!.querySelector<HTMLElement>(`:is(button, ion-button):has([name="${icon}"])`)!.click();
+    await fixture.whenStable();
+  };
+  const pressUpload = async () => {
+    fixture.nativeElement.querySelector('app-file-date-field > ion-button').click();
     await fixture.whenStable();
   };
   const choose = async (...chosen: File[]) => {
@@ -160,6 +167,38 @@ describe('Attachment fields', () => {
     await choose(fileOf('a.pdf'), fileOf('b.pdf'));
     expect(names()).toEqual(['a.pdf']);
     expect(common.showMessageBar).toHaveBeenCalledExactlyOnceWith('forms.validations.maxFileLimit');
+  });
+
+  it('send files with an expiry date once all of them have one', async () => {
+    await open(files('papers', 'Papers', { expiry: true }));
+    await choose(fileOf('a.pdf'), fileOf('b.pdf'), fileOf('c.pdf'), fileOf('d.exe'));
+    await press('trash-outline', 'b.pdf');
+    expect(rows().map((row) => row.querySelector('bdi')!.textContent)).toEqual(['a.pdf', 'c.pdf', 'd.exe']);
+
+    for (const [name, day] of [
+      ['a.pdf', 24],
+      ['c.pdf', 25],
+    ] as const) {
+      await pressUpload();
+      expect(entries()).toEqual([]);
+      sheets.chooseDate.mockResolvedValue(new Date(2030, 11, day));
+      await press('calendar-outline', name);
+    }
+    await pressUpload();
+    const [first, second] = [await upload('a.pdf'), await upload('c.pdf')];
+    expect(Object.keys(JSON.parse(first.request.body))).toEqual([
+      ...['fileName', 'expDate', 'description', 'fileSize', 'source', 'configuration', 'fileContentBase64'],
+    ]);
+    expect(JSON.parse(first.request.body)).toMatchObject({
+      expDate: new Date(2030, 11, 24, 12).toISOString(),
+      fileSize: '4 Bytes',
+    });
+    await answer(second, '2');
+    await answer(first, '1');
+    expect(entries().map(({ name, guid, expDate }) => [name, guid, (expDate as Date).getDate()])).toEqual([
+      ['a.pdf', '1', 24],
+      ['c.pdf', '2', 25],
+    ]);
   });
 
   it.each([

@@ -63,6 +63,7 @@ interface PendingFile {
       }
       <ion-button
         expand="block"
+        fill="outline"
         [attr.aria-label]="('forms.buttons.upload.label' | translate) + ' ' + props.label"
         (click)="upload()"
       >
@@ -79,6 +80,14 @@ interface PendingFile {
       (remove)="remove($event)"
       (dismiss)="dismiss($event)"
     />
+  `,
+  styles: `
+    .velmo-state {
+      margin-block: var(--velmo-space-1);
+    }
+    .velmo-notice {
+      margin-block: var(--velmo-space-2);
+    }
   `,
 })
 export class FileDateFieldComponent extends AttachmentField {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
@@ -19,7 +19,7 @@ const count = (first: number, last: number) => Array.from({ length: last - first
   selector: 'app-hijri-sheet',
   imports: [SheetComponent, TranslatePipe],
   template: `
-    <app-sheet [title]="title" (choose)="modals.dismiss(date())">
+    <app-sheet [title]="title()" (choose)="modals.dismiss(date())">
       <div class="lists">
         <select
           #month
@@ -42,7 +42,7 @@ const count = (first: number, last: number) => Array.from({ length: last - first
           }
         </select>
       </div>
-      <div class="month" role="radiogroup" [attr.aria-label]="title">
+      <div class="month" role="radiogroup" [attr.aria-label]="title()">
         @for (weekday of weekdays; track weekday) {
           <span class="velmo-muted" aria-hidden="true">{{ names.getWeekdayShortName(weekday) }}</span>
         }
@@ -70,7 +70,7 @@ const count = (first: number, last: number) => Array.from({ length: last - first
     .month {
       display: grid;
       grid-template-columns: repeat(7, 1fr);
-      margin-block: var(--velmo-space-3);
+      margin: var(--velmo-space-3) calc(-1 * var(--velmo-space-3));
       text-align: center;
     }
     label {
@@ -98,21 +98,19 @@ const count = (first: number, last: number) => Array.from({ length: last - first
   `,
 })
 export class HijriSheetComponent {
-  title = '';
-  min?: HijriDate;
-  max?: HijriDate;
-  set value(value: HijriDate | undefined) {
-    if (value) this.date.set(value);
-  }
+  readonly title = input.required<string>();
+  readonly value = input<HijriDate>();
+  readonly min = input<HijriDate>();
+  readonly max = input<HijriDate>();
 
   protected readonly modals = inject(ModalController);
   protected readonly names = inject(HijriDatepickerI18n);
   protected readonly months = count(1, 12);
   protected readonly weekdays = [7, 1, 2, 3, 4, 5, 6];
 
-  protected readonly date = signal(hijriToday());
+  protected readonly date = linkedSignal(() => this.value() ?? hijriToday());
   protected readonly years = computed(() =>
-    count(this.min?.year ?? HIJRI_YEARS.first, this.max?.year ?? HIJRI_YEARS.last),
+    count(this.min()?.year ?? HIJRI_YEARS.first, this.max()?.year ?? HIJRI_YEARS.last),
   );
   protected readonly days = computed(() => {
     const { year, month } = this.date();
@@ -121,14 +119,18 @@ export class HijriSheetComponent {
   protected readonly firstColumn = computed(() => toGregorian(this.days()[0]).getDay() + 1);
 
   protected isAllowed(day: HijriDate): boolean {
-    return !(this.min && compareHijri(day, this.min) < 0) && !(this.max && compareHijri(day, this.max) > 0);
+    return this.bounded(day) === day;
   }
 
   /** Changes the day, the month or the year, as far as the calendar and the bounds go. */
   protected go(change: Partial<HijriDate>) {
     const { year, month, day } = { ...this.date(), ...change };
-    const date = { year, month, day: Math.min(day, daysInHijriMonth(year, month)) };
-    const nearest = this.min && compareHijri(date, this.min) < 0 ? this.min : this.max;
-    this.date.set(this.isAllowed(date) ? date : nearest!);
+    this.date.set(this.bounded({ year, month, day: Math.min(day, daysInHijriMonth(year, month)) }));
+  }
+
+  private bounded(date: HijriDate): HijriDate {
+    const [min, max] = [this.min(), this.max()];
+    if (min && compareHijri(date, min) < 0) return min;
+    return max && compareHijri(date, max) > 0 ? max : date;
   }
 }
