@@ -1,4 +1,4 @@
-import { test as base, type Page } from '@playwright/test';
+import { expect, test as base, type Page } from '@playwright/test';
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import type { Fault } from '../backoffice/api';
@@ -105,6 +105,15 @@ export const test = base.extend<{ office: Office }, { app: string; address: stri
     { scope: 'worker' },
   ],
   baseURL: ({ address }, use) => use(address),
+  /** Whatever the app does, it keeps to its content security policy. */
+  page: async ({ page }, use) => {
+    const refused: string[] = [];
+    page.on('console', (message) => {
+      if (message.text().includes('Content Security Policy')) refused.push(message.text());
+    });
+    await use(page);
+    expect(refused).toEqual([]);
+  },
   office: [
     async ({ address }, use) => {
       const office = new Office(address);
@@ -115,4 +124,4 @@ export const test = base.extend<{ office: Office }, { app: string; address: stri
   ],
 });
 
-export { expect } from '@playwright/test';
+export { expect };

@@ -14,14 +14,8 @@ import { SurveyData, surveyAddress } from './survey-address';
   template: `<iframe [src]="address()" [title]="'header.happinessMeter.label' | translate"></iframe>`,
   styles: `
     iframe {
-      display: block;
-      width: 100%;
-      height: 500px;
-      max-height: 90vh;
+      flex: 1;
       border: 0;
-    }
-    :host-context(.landscap-mode) iframe {
-      height: 90vh;
     }
   `,
 })

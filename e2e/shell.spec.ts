@@ -1,0 +1,125 @@
+import type { Page } from '@playwright/test';
+import { gzipSync } from 'node:zlib';
+import { expect, test } from './fixtures';
+
+/** What the scripts may weigh that the first visit loads before the home tab can be used. */
+const LARGEST_START = 335_000;
+
+const charityLicence = '/services/forms/6/18/charities/license-registration/new-event';
+const menu = { ar: 'القائمة', en: 'menu' };
+
+const stored = (page: Page, ...keys: string[]) =>
+  page.evaluate((names) => names.map((name) => localStorage.getItem(name)), keys);
+const dialog = (page: Page, name: string) =>
+  page.locator('ion-modal').filter({ has: page.getByRole('dialog', { name }) });
+const openMenu = async (page: Page, language: keyof typeof menu = 'en') =>
+  page.getByRole('button', { name: menu[language] }).click();
+
+test('the first start leads through the tutorial to the home tab, the next one straight home', async ({ page }) => {
+  await page.goto('/');
+  await page.waitForURL(/#\/tutorial$/);
+  const done = page.getByRole('button', { name: 'تم', exact: true });
+  while (!(await done.isVisible())) await page.getByRole('button', { name: 'التالي' }).click();
+  await done.click();
+  await page.waitForURL(/#\/home$/);
+  await expect(page.getByRole('button', { name: 'زيريم' })).toBeVisible();
+
+  await page.goto('/portal/');
+  await page.goto('/');
+  await expect(page.getByRole('button', { name: 'زيريم' })).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  expect(page.url()).toMatch(/#\/home$/);
+});
+
+test.describe('a stored sign-in is restored at the start', () => {
+  test.beforeEach(({ page }) => page.clock.install());
+
+  const expectSignedOut = async (page: Page) => {
+    const farewell = dialog(page, 'You have successfully logged out');
+    await farewell.getByRole('button', { name: 'Confirm' }).click();
+    await expect(farewell).toBeHidden();
+    await page.waitForURL(/#\/home$/);
+    expect(await stored(page, 'velmo_key')).toEqual([null]);
+    await openMenu(page);
+    await expect(page.getByRole('button', { name: 'Login' })).toBeVisible();
+  };
+  const expectSignedIn = async (page: Page) => {
+    await openMenu(page);
+    await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
+    await page.getByRole('button', { name: 'close' }).click();
+    await expect(page.getByRole('button', { name: 'Logout' })).toBeHidden();
+  };
+
+  test('and ends when it expires', async ({ page, office }) => {
+    await office.signIn(page, 'individual', 600);
+    await office.open(page, '/home', { language: 'en' });
+    await expectSignedIn(page);
+    await page.clock.fastForward('10:00');
+    await expectSignedOut(page);
+  });
+
+  test('and ends after fifteen minutes without a sign of life', async ({ page, office }) => {
+    await office.open(page, '/home', { as: 'individual', language: 'en' });
+    await expectSignedIn(page);
+    await page.clock.fastForward('14:00');
+    await page.mouse.move(100, 400);
+    await page.clock.fastForward('14:00');
+    await expectSignedIn(page);
+    await page.clock.fastForward('15:00');
+    await expectSignedOut(page);
+  });
+});
+
+test('a request page admits whom its roles name, refuses others, and sends visitors to the sign-in', async ({
+  page,
+  office,
+}) => {
+  await office.open(page, '/home', { language: 'en' });
+  const visit = (path: string) => page.evaluate((hash) => (location.hash = hash), path);
+  await visit(charityLicence);
+  await page.waitForURL(/#\/sign-in\?Source=%2Fhome$/);
+
+  await office.open(page, charityLicence, { as: 'individual', language: 'en' });
+  const refusal = dialog(page, 'Error');
+  await expect(refusal).toContainText("You don't have permission to access this Service.");
+  await refusal.getByRole('button', { name: 'Confirm' }).click();
+  await page.waitForURL(/#\/home$/);
+
+  await page.goto('/portal/');
+  await office.open(page, charityLicence, { as: 'charity', language: 'en' });
+  await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
+  expect(page.url()).toContain(charityLicence);
+});
+
+test('the side menu opens the satisfaction survey of the app', async ({ page, office }) => {
+  await office.open(page, '/home', { language: 'en' });
+  await openMenu(page);
+  await page.getByRole('button', { name: 'About VELMO' }).click();
+  await page.getByRole('button', { name: 'Happiness Meter' }).click();
+  const survey = dialog(page, 'Happiness Meter');
+  await expect(survey.locator('iframe')).toHaveAttribute(
+    'src',
+    /\?type=application&lang=en&source=ANONYMOUS&themecolor=#175a63$/,
+  );
+  await expect(survey.frameLocator('iframe').getByRole('link', { name: 'Neutral' })).toBeVisible();
+
+  await page.mouse.click(5, 5);
+  await expect(survey).toBeHidden();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  expect(await office.calls('HappinessMeterClient.createOrModifyOrRenewRequest')).toEqual([]);
+});
+
+test('the first visit is light', async ({ page }) => {
+  let sent = 0;
+  const measured: Promise<void>[] = [];
+  page.on('response', (response) => {
+    if (response.request().resourceType() !== 'script') return;
+    measured.push(response.body().then((script) => void (sent += gzipSync(script).length)));
+  });
+  await page.addInitScript(() => localStorage.setItem('tutorial', '1'));
+  await page.goto('/');
+  await page.getByRole('button', { name: 'زيريم' }).click({ trial: true });
+  await Promise.all(measured);
+  expect(sent).toBeGreaterThan(100_000);
+  expect(sent).toBeLessThanOrEqual(LARGEST_START);
+});
