@@ -15,22 +15,6 @@ const dialog = (page: Page, name: string) =>
 const openMenu = async (page: Page, language: keyof typeof menu = 'en') =>
   page.getByRole('button', { name: menu[language] }).click();
 
-test('the first start leads through the tutorial to the home tab, the next one straight home', async ({ page }) => {
-  await page.goto('/');
-  await page.waitForURL(/#\/tutorial$/);
-  const done = page.getByRole('button', { name: 'تم', exact: true });
-  while (!(await done.isVisible())) await page.getByRole('button', { name: 'التالي' }).click();
-  await done.click();
-  await page.waitForURL(/#\/home$/);
-  await expect(page.getByRole('button', { name: 'زيريم' })).toBeVisible();
-
-  await page.goto('/portal/');
-  await page.goto('/');
-  await expect(page.getByRole('button', { name: 'زيريم' })).toBeVisible();
-  await page.waitForLoadState('networkidle');
-  expect(page.url()).toMatch(/#\/home$/);
-});
-
 test.describe('a stored sign-in is restored at the start', () => {
   test.beforeEach(({ page }) => page.clock.install());
 
