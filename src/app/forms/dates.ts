@@ -13,10 +13,11 @@ export const dateText = (date: Date, format = 'DD/MM/YYYY', monthNames: string[]
     .replace('YYYY', String(date.getFullYear()))
     .replace(/MMMM|MM/, (token) => (token === 'MM' ? two(date.getMonth() + 1) : monthNames[date.getMonth()]));
 
+const clock = { hour: 'numeric', minute: '2-digit', hour12: true } as const;
+const clocks = {
+  ar: new Intl.DateTimeFormat('ar-u-nu-latn', clock),
+  en: new Intl.DateTimeFormat('en-US', clock),
+};
+
 /** "9:30 AM", with the day mark of the language. */
-export const timeText = (date: Date, language: string | null) =>
-  date.toLocaleTimeString(language === 'ar' ? 'ar-u-nu-latn' : 'en-US', {
-    hour: 'numeric',
-    minute: '2-digit',
-    hour12: true,
-  });
+export const timeText = (date: Date, language: string | null) => clocks[language === 'ar' ? 'ar' : 'en'].format(date);

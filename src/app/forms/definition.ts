@@ -76,6 +76,12 @@ export interface FilesOptions extends FieldOptions {
   downloadLink?: boolean;
 }
 
+/** For names and other texts that digits alone cannot be. */
+export const letters: FieldOptions = { validators: ['enterAtLeastOneLetter'] };
+
+/** The form shows a sent request, which can only be read. */
+export const inPreview: Condition = (state) => state['viewForm'];
+
 /** Whether a choice field holds this choice: as the whole item, as its bare value, or among several. */
 export const chosen = (value: unknown, choice: string | number): boolean =>
   Array.isArray(value)

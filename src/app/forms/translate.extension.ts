@@ -13,7 +13,7 @@ export class TranslateExtension implements FormlyExtension {
     const { label, placeholder } = props;
     field.expressions = {
       ...field.expressions,
-      ...(label && { 'props.label': this.translate.stream(label, { param: props['param'] }) }),
+      ...(label && { 'props.label': this.translate.stream(label, { param: props['param'] ?? '' }) }),
       ...(placeholder && { 'props.placeholder': this.translate.stream(placeholder) }),
     };
   }

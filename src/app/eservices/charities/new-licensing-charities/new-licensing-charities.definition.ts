@@ -9,7 +9,9 @@ import {
   files,
   FormField,
   hint,
+  inPreview,
   landline,
+  letters,
   longText,
   mobile,
   pickList,
@@ -23,10 +25,8 @@ import {
 const MORNING = 266990000;
 const EVENING = 266990001;
 
-const inPreview: Condition = ({ viewForm }) => viewForm;
 /** What a renewal takes over from the licence; `renew` is also set while a returned renewal is corrected. */
 const renewing: Condition = ({ viewForm, renew }) => viewForm || renew;
-const letters = { validators: ['enterAtLeastOneLetter' as const] };
 
 interface Differences {
   date: string;

@@ -8,6 +8,8 @@ import {
   files,
   FormField,
   hint,
+  inPreview,
+  letters,
   longText,
   mobile,
   picker,
@@ -30,9 +32,7 @@ export const questionerDetails = (person: ContactInfo | undefined, { calculateAg
 
 const OTHER_LANGUAGE = 2;
 
-const inPreview: Condition = ({ viewForm }) => viewForm;
 const whenSignedIn: Condition = ({ viewForm, anonymous }) => viewForm || !anonymous;
-const letters = { validators: ['enterAtLeastOneLetter' as const] };
 
 /** The question itself, as every request for a fatwa asks it. */
 export const questionFields = (education: string): FormField[] => [
