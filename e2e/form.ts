@@ -1,0 +1,52 @@
+import { expect, type Locator, type Page } from '@playwright/test';
+
+/** Fills the form on the page as a person does, by its captions. */
+export class Form {
+  readonly form: Locator;
+
+  constructor(
+    private readonly page: Page,
+    /** The words of the language in which the app is shown. */
+    private readonly words = { select: 'Select', confirm: 'Confirm', submit: 'Submit' },
+  ) {
+    this.form = page.locator('app-request-form form:visible');
+  }
+
+  /** A box for text; a star or "disabled" may follow its caption. */
+  field(caption: string) {
+    return this.form.getByRole('textbox', { name: new RegExp(`^${caption}( \\*)?( disabled)?$`) });
+  }
+
+  async type(entries: Record<string, string>) {
+    for (const [caption, text] of Object.entries(entries)) await this.field(caption).fill(text);
+  }
+
+  /** Chooses on a wheel. */
+  async turn(caption: string, choice: string) {
+    await this.form.getByRole('button', { name: caption }).first().click();
+    const sheet = this.page.locator('ion-modal:visible').last();
+    await sheet.locator('ion-picker-column-option').getByText(choice, { exact: true }).click();
+    await sheet.getByRole('button', { name: this.words.select, exact: true }).click();
+    await expect(sheet).toBeHidden();
+  }
+
+  /** Chooses from a page of choices. */
+  async pick(caption: string, ...choices: string[]) {
+    await this.form.getByRole('button', { name: caption }).first().click();
+    const list = this.page.locator('ion-modal:visible').last();
+    for (const choice of choices) await list.getByText(choice, { exact: true }).click();
+    await list.getByRole('button', { name: this.words.confirm, exact: true }).click();
+    await expect(list).toBeHidden();
+  }
+
+  async attach(...names: string[]) {
+    const files = names.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) }));
+    await this.form.locator('input[type=file]').first().setInputFiles(files);
+    for (const name of names) await expect(this.form.getByText(name)).toBeVisible();
+    await expect(this.form.locator('ion-spinner')).toHaveCount(0);
+  }
+
+  submit() {
+    return this.form.getByRole('button', { name: this.words.submit, exact: true }).click();
+  }
+}

@@ -1,0 +1,105 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { Form } from './form';
+
+const FATWA = '/services/forms/1/1/request-personal-fatwa';
+const CREATE = 'PersonalFatwaClient.createOrModifyOrRenewRequest';
+const REVIEW = 'PersonalFatwaClient.reviewRequest';
+
+const dialog = (page: Page) => page.locator('app-dialog-module');
+
+async function ask(form: Form, question: string) {
+  await form.turn('Language', 'English');
+  await form.pick('Country', 'Jordan');
+  await form.type({ City: 'Karsa', Question: question });
+}
+
+test('a signed-in person sends a request and can start the next one', async ({ office, page }) => {
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await expect(form.field('Email Address')).toBeDisabled();
+  await form.submit();
+  await expect(page.getByText('Please fill all the missing fields')).toBeVisible();
+  expect(await office.calls(CREATE)).toHaveLength(0);
+
+  await ask(form, 'May I pray in the office?');
+  await form.attach('letter.pdf');
+  await form.submit();
+  await expect(dialog(page)).toContainText(/within \d+ working days/);
+  const [{ body }] = await office.calls(CREATE);
+  expect(body).toMatchObject({
+    questionerName: 'Ahmed Al Mansoori',
+    email: 'individual@demo.velmo',
+    city: 'Karsa',
+    question: 'May I pray in the office?',
+    documents: [expect.any(String)],
+    previousDocuments: [],
+  });
+  expect(typeof (body as Record<string, unknown>)['country']).toBe('string');
+
+  await dialog(page).getByRole('button', { name: 'Ok' }).click();
+  await expect(page.locator('app-happiness-meter')).toBeVisible();
+  await page.mouse.click(5, 5);
+  await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+  await expect(form.field('Question')).toHaveValue('');
+  await expect(form.field("Questioner's name")).toHaveValue('Ahmed Al Mansoori');
+});
+
+test('nothing typed is lost when a request is refused or cannot be sent', async ({ office, page }) => {
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await ask(form, 'How much is zakat?');
+  await form.attach('letter.pdf');
+  for (const fault of ['refused', 'failed', 'empty'] as const) {
+    await office.fault(CREATE, fault);
+    await form.submit();
+    await expect(dialog(page)).toContainText('An unexpected error has occurred');
+    await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+    await expect(dialog(page)).toHaveCount(0);
+  }
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const bodies = (await office.calls(CREATE)).map(({ text }) => text);
+  expect(new Set(bodies).size).toBe(1);
+});
+
+test('a visitor fills in who he is', async ({ office, page }) => {
+  await office.open(page, FATWA, { language: 'en' });
+  const form = new Form(page);
+  await form.type({ "Questioner's name": 'Sara', 'Email Address': 'sara@example.com', 'Mobile Number': '0501234567' });
+  await form.pick('Nationality', 'Jordan');
+  await form.turn('Gender', 'Female');
+  await ask(form, 'When does Ramadan begin?');
+
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body, headers }] = await office.calls(CREATE);
+  expect(headers['authorization']).toBeFalsy();
+  expect(body).toMatchObject({ questionerName: 'Sara', phoneNumber: '0501234567' });
+});
+
+test('a returned request is corrected and sent again', async ({ office, page }) => {
+  const number = await office.request('PersonalFatwaClient', { account: 'individual', values: { question: 'Old?' } });
+  await office.move(number, 'returned', 'Which school?');
+  await office.open(page, `/auth/dashboard/fatwa-request-request-personal-fatwa/${number}/update`, {
+    as: 'individual',
+    language: 'en',
+  });
+  const form = new Form(page);
+  await expect(page.getByText('Which school?')).toBeVisible();
+  await expect(form.field('Question')).toHaveValue('Old?');
+  await form.type({ Question: 'New?' });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  expect((await office.calls(REVIEW))[0]).toMatchObject({
+    path: expect.stringContaining(number),
+    body: { question: 'New?' },
+  });
+});
+
+test('a correction that could not be read is never sent', async ({ office, page }) => {
+  await office.open(page, '/auth/dashboard/fatwa-request-request-personal-fatwa/V-1/update', { as: 'individual' });
+  await expect(dialog(page)).toBeVisible();
+  await expect(page.locator('app-request-form form')).toBeVisible();
+  await expect(page.locator('app-request-form ion-button[type=submit]')).toHaveCount(0);
+});

@@ -1,0 +1,167 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import { BehaviorSubject, NEVER, Observable, of, throwError } from 'rxjs';
+import { AccountOrContactInfo } from '../../api/auth';
+import { DocumentsClient } from '../../api/documents';
+import { LookupsClient } from '../../api/lookups';
+import { RequestsClient } from '../../api/requests';
+import { CreateResult } from '../../api/shared';
+import { pickList, row, text } from '../../forms/definition';
+import { AuthService } from '../../shell/auth.service';
+import { DialogService } from '../../shell/dialog/dialog.service';
+import { HappinessMeterService } from '../../shell/happiness-meter/happiness-meter.service';
+import { RequestDeclaration, StoredRequest } from './request-declaration';
+import { RequestPage } from './request-page';
+
+interface Stored extends StoredRequest {
+  city?: string;
+  isCanceled?: boolean;
+}
+
+const client = {
+  getRequest: vi.fn((): Observable<Stored | null> => of(null)),
+  createOrModifyOrRenewRequest: vi.fn(
+    (): Observable<CreateResult | null> => of(new CreateResult({ isSuccess: true, requestNumber: 'V-1' })),
+  ),
+};
+
+@Component({ template: '' })
+class TestPage extends RequestPage<Stored> {
+  override readonly request: RequestDeclaration<Stored> = {
+    service: 'NewQiblaDirection',
+    entityName: 'qz_test',
+    client,
+    titles: { new: 'new', modify: 'modify', preview: 'preview', correction: 'correction' },
+    slugs: { modify: 'change' },
+    definitions: {
+      new: () => [row([text('name', 'name'), text('city', 'city'), pickList('country', 'country')])],
+    },
+    lists: { country: { records: 'qz_nationality', operation: 'getLookups' } },
+    body: { values: ['country'] },
+    refusals: [
+      { when: ({ isCanceled }) => isCanceled, message: 'errorMessageWasCanceled', modes: ['modify'] },
+      { when: ({ isApproved }) => !isApproved, message: 'errorMessageNotApproved', modes: ['modify'] },
+    ],
+  };
+
+  protected override prefill({ contact }: AccountOrContactInfo) {
+    return { name: contact?.firstName, city: contact?.address };
+  }
+}
+
+describe('RequestPage', () => {
+  const contact = new BehaviorSubject<AccountOrContactInfo | null>(null);
+  const dialogs = { error: vi.fn(), message: vi.fn(async () => undefined) };
+  const survey = { openHappinessMeter: vi.fn() };
+  let language: string;
+
+  const open = async (params: Record<string, string> = {}) => {
+    TestBed.overrideProvider(ActivatedRoute, { useValue: { snapshot: { params } } });
+    const page = TestBed.createComponent(TestPage).componentInstance;
+    page.ionViewWillEnter();
+    await settled();
+    return page;
+  };
+  const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    language = 'en';
+    contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara' } }));
+    const countries = () => of([{ value: 7, label: language === 'en' ? 'Jordan' : 'الأردن' }]);
+    TestBed.configureTestingModule({
+      providers: [
+        provideIonicAngular(),
+        provideTranslateService(),
+        { provide: LookupsClient, useValue: { getLookups: countries } },
+        { provide: DocumentsClient, useValue: { getDocumentConfiguration: () => of([]) } },
+        { provide: RequestsClient, useValue: { getTermsAndConditions: () => of([]) } },
+        {
+          provide: AuthService,
+          useValue: { contact, isAuth: { value: true }, settledContact: async () => contact.value },
+        },
+        { provide: DialogService, useValue: dialogs },
+        { provide: HappinessMeterService, useValue: survey },
+      ],
+    });
+  });
+
+  it('renews the words of what is chosen after a language change, and nothing else', async () => {
+    const page = await open();
+    page.fill({ city: 'Karsa', country: { value: '7', label: 'Jordan' } });
+    const form = page.form();
+    language = 'ar';
+    TestBed.inject(TranslateService).use('ar');
+    await settled();
+    expect(page.model()).toMatchObject({ name: 'Sara', city: 'Karsa', country: { value: 7, label: 'الأردن' } });
+    expect(page.form()).toBe(form);
+  });
+
+  it('takes the values of an account away when it signs out, but not what was typed', async () => {
+    const page = await open();
+    page.fill({ city: 'Karsa' });
+    contact.next(null);
+    expect(page.model()['name']).toBeUndefined();
+    expect(page.model()['city']).toBe('Karsa');
+    contact.next(new AccountOrContactInfo({ contact: { firstName: 'Omar' } }));
+    expect(page.model()).toMatchObject({ name: 'Omar', city: 'Karsa' });
+  });
+
+  it('asks for a permit first, and gives the first reason against it', async () => {
+    const page = await open({ type: 'change' });
+    expect(page.phase()).toBe('search');
+    await page.submit();
+    expect(client.getRequest).not.toHaveBeenCalled();
+
+    const refused: [Observable<Stored | null>, string][] = [
+      [of(null), 'invalidPermitRequestNumber'],
+      [of({ isFound: false }), 'invalidPermitRequestNumber'],
+      [of({ isFound: true, isCanceled: true }), 'errorMessageWasCanceled'],
+      [of({ isFound: true }), 'errorMessageNotApproved'],
+      [throwError(() => new Error()), 'errorMessageDetails'],
+    ];
+    for (const [answer, reason] of refused) {
+      client.getRequest.mockReturnValueOnce(answer);
+      page.fill({ permitNumber: 'P-1' });
+      await page.submit();
+      expect(dialogs.error).toHaveBeenLastCalledWith(`forms.notifications.submit.${reason}`);
+      expect(page.model()['permitNumber']).toBe('P-1');
+    }
+
+    client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, isApproved: true, city: 'Tarno' }));
+    await page.submit();
+    expect(client.getRequest).toHaveBeenLastCalledWith('P-1', 'permit');
+    expect(page.phase()).toBe('form');
+    expect(page.model()).toMatchObject({ mainRequestId: 'x', city: 'Tarno', name: 'Sara' });
+  });
+
+  it('sends a copy, keeps the form after a refusal and clears it after an acceptance', async () => {
+    const page = await open();
+    page.fill({ city: 'Karsa', country: { value: 7, label: 'Jordan' } });
+    for (const answer of [null, new CreateResult(), new CreateResult({ isSuccess: false })]) {
+      client.createOrModifyOrRenewRequest.mockReturnValueOnce(of(answer));
+      await page.submit();
+      expect(survey.openHappinessMeter).not.toHaveBeenCalled();
+      expect(page.model()).toMatchObject({ city: 'Karsa', country: { label: 'Jordan' } });
+    }
+    await page.submit();
+    expect(client.createOrModifyOrRenewRequest).toHaveBeenLastCalledWith(
+      expect.objectContaining({ city: 'Karsa', country: 7, name: 'Sara' }),
+    );
+    await settled();
+    expect(page.model()['city']).toBeUndefined();
+    expect(page.model()['name']).toBe('Sara');
+  });
+
+  it('hears no answer once it has been left', async () => {
+    client.getRequest.mockReturnValueOnce(NEVER);
+    const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
+    page.ionViewWillLeave();
+    await settled();
+    expect(page.phase()).toBe('loading');
+    expect(dialogs.error).not.toHaveBeenCalled();
+  });
+});
