@@ -69,7 +69,10 @@ export const settings = {
     mirrowen: { ios: `${host}/stores/ios/mirrowen`, android: `${host}/stores/android/mirrowen` },
   },
 
-  /** The key of the map service; without one, map fields are searched and shown by the app's own stand-in. */
+  /**
+   * The key of the map service, whose scripts `src/index.html` must then admit: https://maps.googleapis.com. Without a
+   * key the app shows a small map of its own in the browser; on a phone a place can only be typed.
+   */
   mapKey: '',
   /** The form that applicants for a tent fill, sign and upload again. */
   tentTemplateDocument: 'e2772b21-08ae-ee11-b824-00155d0195a8',
