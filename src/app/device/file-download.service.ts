@@ -8,9 +8,9 @@ export class FileDownloadService {
 
   /**
    * Saves what the address holds under the given name: on iOS in the app's documents, elsewhere in the device's
-   * downloads. Reports the share that has arrived, in percent, and ends when the file is there.
+   * downloads. Ends when the file is there.
    */
-  async download(address: string, fileName: string, progress?: (percent: number) => void): Promise<void> {
+  async download(address: string, fileName: string): Promise<void> {
     const url = new URL(address, document.baseURI).href;
     if (!Capacitor.isNativePlatform()) return downloadInBrowser(url, fileName);
     const [{ FileTransfer }, { Directory, Filesystem }] = await Promise.all([
@@ -22,15 +22,7 @@ export class FileDownloadService {
         ? { directory: Directory.Documents, path: fileName }
         : { directory: Directory.ExternalStorage, path: `Download/${fileName}` },
     );
-    const listener = await FileTransfer.addListener('progress', (status) => {
-      if (status.url === url && status.lengthComputable)
-        progress?.(Math.floor((status.bytes * 100) / status.contentLength));
-    });
-    try {
-      await FileTransfer.downloadFile({ url, path: uri, progress: true });
-    } finally {
-      await listener.remove();
-    }
+    await FileTransfer.downloadFile({ url, path: uri });
   }
 
   /** Whether the app may write into the device's downloads. */
