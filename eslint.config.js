@@ -18,6 +18,17 @@ export default defineConfig(
     },
   },
   {
+    // the first visit loads this code, and with the kit's common entry every part of the kit that any page uses
+    files: ['src/app/shell/**/*.ts', 'src/app/device/**/*.ts', 'src/app/app.config.ts'],
+    ignores: ['**/*.spec.ts'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        { name: '@ionic/angular', message: 'Import from the entry of each part, such as "@ionic/angular/ion-button".' },
+      ],
+    },
+  },
+  {
     files: ['**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
   },

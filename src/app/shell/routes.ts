@@ -7,7 +7,7 @@ import {
   withPreloading,
   withRouterConfig,
 } from '@angular/router';
-import { IonicRouteStrategy } from '@ionic/angular';
+import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { DashboardPageModule } from '../dashboard/dashboard.routes';
 import { page } from '../pages';
 import { RamadanAppModule } from '../ramadan/ramadan.routes';

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { ModalController } from '@ionic/angular';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { HappinessMeterClient, HappinessMeterEntry } from '../../api/happiness-meter';
 import { AuthService } from '../auth.service';
