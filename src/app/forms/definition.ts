@@ -43,13 +43,16 @@ export interface FieldOptions {
   param?: string;
 }
 
-export interface ListOptions extends FieldOptions {
+export interface ChoiceOptions extends FieldOptions {
+  /** Is called with what the user chose: the value on a wheel; from a list an item, several of them, or nothing. */
+  onChange?: (event: { value: unknown }) => void;
+}
+
+export interface ListOptions extends ChoiceOptions {
   search?: boolean;
   multiple?: boolean;
   /** The choice "8" excludes all others. */
   triggerDailyEvent?: boolean;
-  /** Is called with the new choice: an item, a list of them, or nothing. */
-  onChange?: (event: { value: unknown }) => void;
 }
 
 export interface DateOptions extends FieldOptions {
@@ -140,7 +143,7 @@ export const identityNumber = fieldOf('inputmask', {
 /* ------------------------------------------------------------ Chosen */
 
 /** One choice on a wheel; the model holds its value. */
-export const picker = fieldOf('picker', SELECT);
+export const picker = fieldOf<ChoiceOptions>('picker', SELECT);
 /** One choice or several from a page of them; the model holds the whole items. */
 export const pickList = fieldOf<ListOptions>('dropdown', SELECT);
 /** A few choices, all in sight; the model holds the value. */

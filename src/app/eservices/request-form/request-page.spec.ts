@@ -23,8 +23,8 @@ interface Stored extends StoredRequest {
 
 const client = {
   getRequest: vi.fn((): Observable<Stored | null> => of(null)),
-  createOrModifyOrRenewRequest: vi.fn(
-    (): Observable<CreateResult | null> => of(new CreateResult({ isSuccess: true, requestNumber: 'V-1' })),
+  createOrModifyOrRenewRequest: vi.fn((): Observable<CreateResult | null> =>
+    of(new CreateResult({ isSuccess: true, requestNumber: 'V-1' })),
   ),
 };
 

@@ -195,12 +195,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   private fillLists(fields: Definition) {
     for (const [key, list] of Object.entries(this.lists)) this.formService.setDropdownValue(fields, key, list);
-    this.formService.setFileUploadAttachmentConfigValues(fields, [...(this.request.files ?? [])], this.kinds);
+    const keys = leavesOf(fields).map(({ key }) => key);
+    this.formService.setFileUploadAttachmentConfigValues(fields, keys, this.kinds);
   }
 
   /** New words for what is on the page. What was typed, picked or attached stays. */
   private async changeLanguage() {
-    if (this.mode() === 'preview') return this.start(this.readLists());
+    if (this.mode() === 'preview' && !this.canSend()) return this.start(this.readLists());
     await this.readLists();
     this.fillLists(this.fields());
     const held = Object.entries(this.lists).filter(([key]) => this.model()[key]);
@@ -231,7 +232,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       ...(actionNeeded && { actionNeeded: actionNeeded[this.mode()] }),
       ...(stored && this.fromStored(stored)),
       ...this.prefilled,
-      date: dayText(),
+      ...(this.formService.getField('date', fields) && { date: dayText() }),
     });
     this.phase.set('form');
   }
@@ -346,18 +347,19 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.dialogs.error(`${SUBMIT}.${booked ? 'errorMessageDetailsBookingError' : 'errorMessageDetails'}`);
   }
 
-  private async finish({ requestNumber, workingDays }: CreateResult | UpdateResult) {
+  /** An accepted request: its number, the survey, and the next one. */
+  protected async finish({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     await this.dialogs.message(
       `${SUBMIT}.${this.successTitle}`,
       `${SUBMIT}.successMessageDetails`,
       { code: requestNumber },
       { workDays: workingDays ?? '' },
     );
-    const corrected = this.mode() === 'correction';
+    const resent = this.opensStored();
     const { Name: name, Code: code } = AppConstants.SERVICES[this.surveyed()];
     const isGlobal = !this.auth.isAuth.value;
-    this.survey.openHappinessMeter({ name, code, isGlobal }, corrected, this.view()?.content());
-    if (!corrected) this.start();
+    this.survey.openHappinessMeter({ name, code, isGlobal }, resent, this.view()?.content());
+    if (!resent) this.start();
   }
 
   private isUploading(): boolean {

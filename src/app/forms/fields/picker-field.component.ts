@@ -37,7 +37,10 @@ export class PickerFieldComponent extends FieldType<FieldTypeConfig> {
 
   async openPicker() {
     const value = await this.sheets.chooseOption(this.props.label!, this.choices, this.formControl.value);
-    if (value !== undefined) this.formControl.setValue(value);
+    if (value !== undefined) {
+      this.formControl.setValue(value);
+      this.props['onChange']?.({ value });
+    }
     this.formControl.markAsTouched();
   }
 }

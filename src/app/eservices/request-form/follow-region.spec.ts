@@ -1,0 +1,94 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import { Observable, of, Subject, throwError } from 'rxjs';
+import { LookupsClient } from '../../api/lookups';
+import { OptionItem } from '../../api/shared';
+import { Definition, FormField, Model, picker, pickList, row, text } from '../../forms/definition';
+import { FormService } from '../../forms/form.service';
+import { CommonService } from '../../shell/common.service';
+import { followRegion } from './follow-region';
+
+const noor = new OptionItem({ value: 'noor', label: 'Al Noor' });
+const salam = new OptionItem({ value: 'salam', label: 'Al Salam' });
+
+describe('followRegion', () => {
+  const lookups = {
+    getMosquesByRegionId: vi.fn((): Observable<OptionItem[] | null> => of([noor])),
+    getMosquesById: vi.fn(() => of({ type: 'Friday mosque' })),
+  };
+  const page = {
+    fields: signal<Definition>([]),
+    model: signal<Model>({}),
+    fill: (values: Model) => page.model.update((model) => ({ ...model, ...values })),
+  };
+
+  const draw = (model: Model) => {
+    page.model.set(model);
+    page.fields.set([row([picker('region', ''), pickList('mosque', ''), text('type', '')])]);
+    TestBed.tick();
+  };
+  const field = (key: string) => TestBed.inject(FormService).getField(key, page.fields()) as FormField;
+  const choose = (key: string, value: unknown) => {
+    page.fill({ [key]: value });
+    field(key).props!['onChange']({ value });
+  };
+  const offered = () => field('mosque').props!.options;
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: LookupsClient, useValue: lookups },
+        { provide: CommonService, useValue: {} },
+      ],
+    });
+    TestBed.runInInjectionContext(() => followRegion(page, { region: 'region', mosque: 'mosque', type: 'type' }));
+  });
+
+  it('keeps the mosque of a stored request and tells its type, also when the region has no list', () => {
+    for (const answer of [of([salam]), of(null), throwError(() => new Error())]) {
+      lookups.getMosquesByRegionId.mockReturnValueOnce(answer);
+      draw({ region: 'marsa', mosque: noor });
+      expect(page.model()).toMatchObject({ mosque: noor, type: 'Friday mosque' });
+    }
+  });
+
+  it('clears the mosque and its list at once when the user chooses another region', () => {
+    draw({ region: 'marsa', mosque: noor });
+    choose('region', 'marsa');
+    expect(page.model()['mosque']).toEqual(noor);
+
+    const late = new Subject<OptionItem[]>();
+    lookups.getMosquesByRegionId.mockReturnValueOnce(late);
+    choose('region', 'waha');
+    expect(page.model()).toMatchObject({ mosque: undefined, type: undefined });
+    expect(offered()).toEqual([]);
+
+    choose('region', 'marsa');
+    late.next([salam]);
+    expect(offered()).toEqual([noor]);
+    choose('mosque', noor);
+    expect(page.model()['type']).toBe('Friday mosque');
+  });
+
+  it('renames the list and the chosen mosque after a language change', () => {
+    draw({ region: 'marsa', mosque: noor });
+    const arabic = new OptionItem({ value: 'noor', label: 'مسجد النور' });
+    lookups.getMosquesByRegionId.mockReturnValueOnce(of([arabic]));
+    TestBed.inject(TranslateService).use('ar');
+    TestBed.tick();
+    expect(offered()).toEqual([arabic]);
+    expect(page.model()['mosque']).toEqual(arabic);
+  });
+
+  it('offers nothing in the next form until a region is chosen', () => {
+    const late = new Subject<OptionItem[]>();
+    lookups.getMosquesByRegionId.mockReturnValueOnce(late);
+    draw({ region: 'marsa' });
+    draw({});
+    late.next([noor]);
+    expect(offered()).toBeUndefined();
+  });
+});
