@@ -20,7 +20,7 @@ export const pages = {
   SignInPageModule: () => import('./accounts/sign-in/sign-in.page').then((page) => page.SignInPageModule),
   UaepassPagePageModule: () =>
     import('./accounts/uaepass-page/uaepass-page.page').then((page) => page.UaepassPagePageModule),
-  RegisterPageModule: soon,
+  RegisterPageModule: () => import('./accounts/register/register.page').then((page) => page.RegisterPageModule),
   ForgetPasswordPageModule: () =>
     import('./accounts/forget-password/forget-password.page').then((page) => page.ForgetPasswordPageModule),
   ChangePasswordPageModule: () =>

@@ -1,11 +1,28 @@
 import { inject, Injectable } from '@angular/core';
-import { catchError, EMPTY, filter, firstValueFrom, map, takeWhile, timeout } from 'rxjs';
+import {
+  catchError,
+  EMPTY,
+  filter,
+  finalize,
+  first,
+  firstValueFrom,
+  interval,
+  map,
+  mergeMap,
+  Subscription,
+  takeWhile,
+  timeout,
+  TimeoutError,
+} from 'rxjs';
 import { BrowserService } from '../device/browser.service';
 import { DeepLinkService } from '../device/deep-link.service';
 import { InstalledAppsService } from '../device/installed-apps.service';
 import { PlatformService } from '../device/platform.service';
 import { environment, settings } from '../settings';
+import { AuthService } from '../shell/auth.service';
 import { CommonService } from '../shell/common.service';
+import { DialogService } from '../shell/dialog/dialog.service';
+import { IdentityProfile, waitingProfile } from './identity-profile';
 
 /** What the provider sends back. */
 export type IdentityAnswer = { code: string } | { error: string };
@@ -18,6 +35,9 @@ const IDENTITY_APP = 'uaepass://';
 const IDENTITY_PACKAGE = 'ae.uaepass.mainapp';
 /** How long a hidden page may go without opening the next one. */
 const PATIENCE = 30_000;
+/** How often a new account is asked for, and how long. */
+const POLL = 2_000;
+const LONGEST_WAIT = 60_000;
 
 /**
  * The way to the national digital identity and back. A sign-in that begins here ends on the callback page, with a code
@@ -29,23 +49,65 @@ const PATIENCE = 30_000;
 @Injectable({ providedIn: 'root' })
 export class IdentityService {
   private readonly commonService = inject(CommonService);
+  private readonly authService = inject(AuthService);
+  private readonly dialogs = inject(DialogService);
   private readonly browser = inject(BrowserService);
   private readonly apps = inject(InstalledAppsService);
   private readonly platform = inject(PlatformService);
 
   /** Goes with the question and comes back with its answer. */
   private state?: string;
+  private waiting = Subscription.EMPTY;
 
   constructor() {
     inject(DeepLinkService).links.subscribe((link) => this.resume(link));
   }
 
   async signIn() {
+    this.stopWaiting();
     const app = this.platform.isIOS() ? IDENTITY_APP : IDENTITY_PACKAGE;
     const installed = await this.apps.isInstalled(app).catch(() => false);
     this.commonService.setLocalStorage('uaepassLoading', 'isLoading');
     this.commonService.setLocalStorage('uaepassType', installed ? 'Mobile' : 'Portal');
     await (installed ? this.signInWithApp() : this.signInOnPage());
+  }
+
+  /**
+   * Signs somebody in who has just registered, as soon as the back office has the new account ready. The person may
+   * look around meanwhile; whoever signs in another way does not wait any longer.
+   */
+  signInWhenReady(profile: IdentityProfile) {
+    const person = this.commonService.getLoginUserInfoObject(profile);
+    this.commonService.showLoader = true;
+    this.commonService.hideLoaderOnUaePass = false;
+    this.waiting = interval(POLL)
+      .pipe(
+        mergeMap(() => this.authService.loginUsingUAEPass(person)),
+        first((answer) => !!answer?.access_Token),
+        timeout({ first: LONGEST_WAIT }),
+        finalize(() => {
+          waitingProfile.remove();
+          this.commonService.hideLoaderOnUaePass = true;
+          this.commonService.showLoader = false;
+          this.commonService.loadingChange.next(false);
+        }),
+      )
+      .subscribe({
+        next: () => {
+          this.commonService.setLocalStorage('loggedInByUAEPASS', 'true');
+          this.commonService.openNextPage('/dashboard');
+        },
+        error: (reason) =>
+          this.dialogs.error(
+            reason instanceof TimeoutError
+              ? 'forms.notifications.submit.errorAccountNotApproved'
+              : 'forms.notifications.submit.errorAccountNotExist',
+          ),
+      });
+  }
+
+  stopWaiting() {
+    this.waiting.unsubscribe();
   }
 
   private async signInWithApp() {

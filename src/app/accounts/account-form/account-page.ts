@@ -1,27 +1,81 @@
 import { Directive, inject, signal, viewChild } from '@angular/core';
-import { firstValueFrom, Observable } from 'rxjs';
-import { Model } from '../../forms/definition';
+import { catchError, firstValueFrom, forkJoin, map, Observable, of } from 'rxjs';
+import { DocumentsClient } from '../../api/documents';
+import { DocumentType } from '../../api/shared';
+import { ChoiceLists, ChoiceListService, ListSource, renamed } from '../../forms/choice-lists.service';
+import { Definition, Model } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 import { CommonService } from '../../shell/common.service';
-import { DataPage } from '../../shell/data-page';
+import { DataPage, Load } from '../../shell/data-page';
 import { DialogService } from '../../shell/dialog/dialog.service';
 import { AccountFormComponent } from './account-form.component';
 
-/** A page around an account: it shows a form, sends it and tells how that ended. */
+/**
+ * A page around an account: it shows a form, sends it and tells how that ended.
+ *
+ * Every showing draws a new form over the same model. A change of language renews the choices of the form that is
+ * there; what was typed, picked or attached stays.
+ */
 @Directive()
 export abstract class AccountPage extends DataPage {
   protected readonly forms = inject(FormService);
   protected readonly commonService = inject(CommonService);
   protected readonly dialogs = inject(DialogService);
+  private readonly choiceLists = inject(ChoiceListService);
+  private readonly documents = inject(DocumentsClient);
   private readonly drawnForm = viewChild(AccountFormComponent);
 
   /** The name of the form's definition. */
   protected abstract readonly formName: string;
-  readonly fields = this.loads(() => this.forms.getForm(this.formName));
+  /** Where the choices of the fields come from. */
+  protected readonly lists: Record<string, ListSource> = {};
+  /** The kinds of attachments. */
+  protected readonly files: string[] = [];
+
   readonly model = signal<Model>({});
+  readonly fields: Load<Definition> = this.loads(() => {
+    const shown = this.fields.answer();
+    return forkJoin([
+      shown ? of(shown) : this.forms.getForm(this.formName),
+      this.choiceLists.load(this.lists, 'contact'),
+      this.readKinds(),
+    ]).pipe(
+      map(([fields, lists, kinds]) => {
+        this.forms.setFileUploadAttachmentConfigValues(fields, this.files, kinds);
+        this.fillLists(fields, lists);
+        return fields;
+      }),
+    );
+  });
+
+  override ionViewWillEnter() {
+    this.fields.answer.set(undefined);
+    super.ionViewWillEnter();
+  }
 
   protected load() {
     this.fields.ask();
+  }
+
+  private readKinds(): Observable<DocumentType[]> {
+    if (!this.files.length) return of([]);
+    return this.documents.getDocumentConfiguration('account').pipe(
+      map((kinds) => kinds ?? []),
+      catchError(() => of([])),
+    );
+  }
+
+  /** Gives the fields their choices, and what is chosen already its new name. */
+  protected fillLists(fields: Definition, lists: ChoiceLists) {
+    const model = { ...this.model() };
+    for (const [key, list] of Object.entries(lists)) {
+      this.forms.setDropdownValue(fields, key, list);
+      const path = key.split('.');
+      const name = path.pop()!;
+      const holder = path.reduce<Model | undefined>((inner, step) => inner?.[step], model);
+      if (holder?.[name]) holder[name] = renamed(holder[name], list);
+    }
+    this.model.set(model);
   }
 
   /** Asks the back office under the loading overlay. A failed call gives `undefined`, an empty answer null. */

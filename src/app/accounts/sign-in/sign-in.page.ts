@@ -90,6 +90,7 @@ export class SignInPage extends AccountPage {
   }
 
   async submit() {
+    this.identity.stopWaiting();
     const { userName, password } = this.model();
     const uuid = this.linksIdentity() ? waitingProfile.get()?.uuid : undefined;
     const answer = await this.ask(this.authClient.login(new LoginRequest({ userName, password, uuid })));

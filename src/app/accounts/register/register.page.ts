@@ -1,0 +1,145 @@
+import { Component, inject } from '@angular/core';
+import { ActivatedRoute, Routes } from '@angular/router';
+import { IonButton, IonContent } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AuthClient } from '../../api/auth';
+import { isAccepted, isEmpty, OptionItem } from '../../api/shared';
+import { ChoiceLists, nationalities, optionSet } from '../../forms/choice-lists.service';
+import { chosen, Definition, Model } from '../../forms/definition';
+import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { AccountFormComponent } from '../account-form/account-form.component';
+import { AccountPage } from '../account-form/account-page';
+import { AccountTopComponent } from '../account-form/account-top.component';
+import { IdentityProfile, waitingProfile } from '../identity-profile';
+import { IdentityService } from '../identity.service';
+import nationalityCodes from '../nationality-codes.json';
+
+const INDIVIDUAL = '266990000';
+const ORGANISATION = '266990001';
+/** An organisation of this type does not register itself. */
+const SPECIAL_CATEGORY = '266990004';
+const AUTHORISATION = 'organizationauthority';
+
+/** Creates an account for a person or an organisation; a person may come with a national identity. */
+@Component({
+  selector: 'app-register',
+  imports: [AccountFormComponent, AccountTopComponent, IonButton, IonContent, SkeletonLoaderComponent, TranslatePipe],
+  template: `
+    <ion-content>
+      @if (fields.loading() && !fields.answer()) {
+        <app-skeleton-loader type="form" />
+      } @else {
+        <main class="velmo-page">
+          <app-account-top [heading]="'forms.headers.registration' | translate" (back)="navigateBack()" />
+          <app-account-form
+            note="always"
+            [fields]="fields.answer()"
+            [model]="model()"
+            [state]="state"
+            (send)="submit()"
+          >
+            <ion-button type="submit" expand="block">{{ 'forms.buttons.login.label' | translate }}</ion-button>
+          </app-account-form>
+        </main>
+      }
+    </ion-content>
+  `,
+})
+export class RegisterPage extends AccountPage {
+  private readonly route = inject(ActivatedRoute);
+  private readonly authClient = inject(AuthClient);
+  private readonly identity = inject(IdentityService);
+
+  protected readonly formName = 'register';
+  protected override readonly lists = {
+    registrationType: optionSet('Registration Type'),
+    'organization.organizationType': optionSet('Account Type'),
+    'contact.nationality': nationalities,
+  };
+  protected override readonly files = [AUTHORISATION];
+
+  readonly state = {
+    attachmentEntityName: 'account',
+    registerUingUaePass: false,
+    disableEmiratesIdField: false,
+    disableNationalityField: false,
+  };
+  private profile: IdentityProfile | null = null;
+
+  override ionViewWillLeave() {
+    super.ionViewWillLeave();
+    this.resetForm();
+    this.profile = null;
+  }
+
+  protected override fillLists(fields: Definition, lists: ChoiceLists) {
+    const types = lists['organization.organizationType']?.filter((type) => !chosen(type, SPECIAL_CATEGORY));
+    super.fillLists(fields, { ...lists, ...(types && { 'organization.organizationType': types }) });
+    if (!this.profile) this.setUAEPassData(lists['contact.nationality']);
+  }
+
+  /** Fills in and locks what the national identity tells about the person. */
+  private setUAEPassData(countries?: OptionItem[]) {
+    this.profile = countries && this.route.snapshot.params['type'] ? waitingProfile.get() : null;
+    const { email, firstnameEN, lastnameEN, mobile, idn, nationality } = this.profile ?? {};
+    const record = (nationalityCodes as Record<string, string | null>)[nationality ?? ''];
+    const country = record ? countries?.find(({ value }) => value === record) : undefined;
+    this.state.registerUingUaePass = !!this.profile;
+    this.state.disableEmiratesIdField = !!idn;
+    this.state.disableNationalityField = !!this.profile && !!country;
+    if (!this.profile) return;
+    this.model.set({
+      emailAddress: email,
+      registrationType: INDIVIDUAL,
+      contact: {
+        firstName: firstnameEN,
+        lastName: lastnameEN,
+        mobileNumber: mobile,
+        idNumber: idn,
+        nationality: country,
+      },
+    });
+  }
+
+  async submit() {
+    const model = this.model();
+    const isOrganisation = chosen(model['registrationType'], ORGANISATION);
+    if (isOrganisation && !this.forms.validateAttachments(this.files, model)) {
+      this.commonService.showMessageBar(this.translate.instant('forms.notifications.attachment.errorMessageTitle'));
+      return;
+    }
+    const answer = await this.ask(this.authClient.register(isOrganisation ? this.organisation() : this.individual()));
+    if (isAccepted(answer)) await this.welcome(isOrganisation);
+    else await this.dialogs.error(isEmpty(answer) ? undefined : refusal(answer!.errorMessage));
+  }
+
+  private organisation(): Model {
+    const { organization, ...model } = structuredClone(this.model());
+    const documents = this.forms.getAttachmentsToUpload(model[AUTHORISATION]);
+    const department = `${organization.name}-${organization.department ?? ''}`;
+    return { ...model, organization: { ...organization, documents, department } };
+  }
+
+  private individual(): Model {
+    const { contact, ...model } = structuredClone(this.model());
+    const nationality = contact.nationality?.value;
+    return { ...model, contact: { ...contact, nationality, uaepassContact: !!this.profile } };
+  }
+
+  private async welcome(isOrganisation: boolean) {
+    const profile = this.profile;
+    let message = 'forms.notifications.submit.individualRegistrationSuccessMessageDetails';
+    if (profile) message = 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
+    else if (isOrganisation) message = 'forms.notifications.submit.registrationSuccessMessageDetails';
+    else if (this.model()['contact'].isDonor) message = 'forms.notifications.submit.donorSuccessMessageDetails';
+    await this.finish('forms.notifications.submit.registrationSuccessMessageTitle', message, '/sign-in');
+    if (profile) this.identity.signInWhenReady(profile);
+  }
+}
+
+const refusal = (reason?: string) =>
+  reason === 'emailAlreadyExist'
+    ? 'forms.notifications.submit.emailAlreadyExist'
+    : 'forms.notifications.submit.departmentAlreadyExist';
+
+export const RegisterPageModule: Routes = [{ path: '', component: RegisterPage }];
