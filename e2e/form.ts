@@ -9,7 +9,7 @@ export class Form {
     /** The words of the language in which the app is shown. */
     private readonly words = { select: 'Select', confirm: 'Confirm', submit: 'Submit' },
   ) {
-    this.form = page.locator('app-request-form form:visible');
+    this.form = page.locator('ion-router-outlet form:visible');
   }
 
   /** A box for text; a star or "disabled" may follow its caption. */

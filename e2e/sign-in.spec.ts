@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
 import { expect, test, type Office } from './fixtures';
+import { Form } from './form';
 import { installOnPhone } from './phone';
 
 const texts = { ar, en };
@@ -117,7 +118,7 @@ test.describe('with the national identity', () => {
 
       await page.goto(`/#/sign-in?Source=${wanted}`);
       await choose(page, 'Ahmed', words);
-      await expect(page).toHaveURL(/request-fatwa-for-official-use$|dashboard$/);
+      await expect(page).toHaveURL(/request-fatwa-for-official-use$/);
     });
   }
 
@@ -133,18 +134,30 @@ test.describe('with the national identity', () => {
     expect(await page.evaluate(() => localStorage.getItem('uaepassuserinfo'))).toBeNull();
   });
 
-  test('offers to register an identity that has no account', async ({ page, office }) => {
+  test('registers an identity that has no account, and signs it in as soon as it is ready', async ({
+    page,
+    office,
+  }) => {
+    await office.do('identityPolls', { count: 2 });
     await open(page, office);
-    await choose(page, 'Grace');
+    await choose(page, 'Hassan');
     await answer(page, en, 'cancel');
     await expect(page).toHaveURL(/#\/register\/uaepass$/);
+
+    const { labels, buttons } = en.forms;
+    await new Form(page).type({ [labels.password]: 'Welcome#2026', [labels.confirmPassword]: 'Welcome#2026' });
+    await page.getByRole('button', { name: buttons.login.label }).click();
+    await expect(dialog(page)).toContainText(submit.successfulyLoggedInUsingUaePass);
+    await answer(page);
+    await expect(page).toHaveURL(/#\/sign-in$/);
+    await expect(page).toHaveURL(/#\/dashboard$/, { timeout: 15_000 });
   });
 
   test('signs in with the app of the identity', async ({ page, office }) => {
     await installOnPhone(page, 'success');
     await open(page, office);
     await start(page);
-    await expect(page).toHaveURL(/request-fatwa-for-official-use$|dashboard$/);
+    await expect(page).toHaveURL(/request-fatwa-for-official-use$/);
   });
 
   test('is refused in the app of the identity', async ({ page, office }) => {

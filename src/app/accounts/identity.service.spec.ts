@@ -1,11 +1,14 @@
 import { TestBed } from '@angular/core/testing';
-import { Subject } from 'rxjs';
+import { defer, Observable, of, Subject, throwError } from 'rxjs';
 import { BrowserService, PageEvent } from '../device/browser.service';
 import { DeepLinkService } from '../device/deep-link.service';
 import { InstalledAppsService } from '../device/installed-apps.service';
 import { PlatformService } from '../device/platform.service';
 import { environment } from '../settings';
+import { AuthService } from '../shell/auth.service';
 import { CommonService } from '../shell/common.service';
+import { DialogService } from '../shell/dialog/dialog.service';
+import { IdentityProfile } from './identity-profile';
 import { IdentityService } from './identity.service';
 
 const { origin } = new URL(environment.UAEPassURL);
@@ -41,12 +44,14 @@ describe('The way to the national identity', () => {
   let loading: boolean;
   let installed: boolean;
   let stored: Record<string, unknown>;
+  let polls: Observable<object>[];
+  let said: string[];
 
   const page = () => pages[pages.length - 1];
 
   beforeEach(() => {
     links = new Subject();
-    [pages, given, reached, loading, installed, stored] = [[], [], [], false, true, {}];
+    [pages, given, reached, loading, installed, stored, polls, said] = [[], [], [], false, true, {}, [], []];
     const browser = {
       open(url: string, { hidden = false } = {}) {
         pages.push(new OpenPage(url, hidden));
@@ -58,12 +63,16 @@ describe('The way to the national identity', () => {
       showLoadingScreen: () => (loading = true),
       loadingChange: { next: (value: boolean) => (loading = value) },
       setLocalStorage: (key: string, value: unknown) => (stored[key] = value),
+      removeLocalStorageKey: () => undefined,
+      getLoginUserInfoObject: (profile: object) => profile,
       openNextPage: (...target: unknown[]) => reached.push(target),
     };
     TestBed.configureTestingModule({
       providers: [
         { provide: BrowserService, useValue: browser },
+        { provide: AuthService, useValue: { loginUsingUAEPass: () => defer(() => polls.shift() ?? of({})) } },
         { provide: CommonService, useValue: common },
+        { provide: DialogService, useValue: { error: (message: string) => said.push(message) } },
         { provide: DeepLinkService, useValue: { links } },
         { provide: InstalledAppsService, useValue: { isInstalled: async () => installed } },
         { provide: PlatformService, useValue: { isIOS: () => false, isAndroid: () => true } },
@@ -188,6 +197,39 @@ describe('The way to the national identity', () => {
       end();
       await settled();
       expect([page().closed, loading, given, reached]).toEqual([true, false, [], []]);
+      vi.useRealTimers();
+    });
+  });
+
+  describe('for an account that is being set up', () => {
+    const token = of({ access_Token: 'token' });
+
+    it.each<[string, Observable<object>[], number, string[], string[]]>([
+      ['opens it when it is ready', [of({}), of({}), token, token], 6_000, [], ['/dashboard']],
+      ['tells of a failure', [of({}), throwError(() => 'no'), token], 4_000, ['errorAccountNotExist'], []],
+      ['gives up after a minute', [], 60_000, ['errorAccountNotApproved'], []],
+    ])('%s', (_, answers, time, messages, opened) => {
+      vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
+      polls = answers;
+      TestBed.inject(IdentityService).signInWhenReady(new IdentityProfile({ uuid: 'u-1' }));
+      vi.advanceTimersByTime(time - 1);
+      expect([said, reached]).toEqual([[], []]);
+      vi.advanceTimersByTime(1);
+      vi.advanceTimersByTime(100_000);
+      expect(said).toEqual(messages.map((name) => `forms.notifications.submit.${name}`));
+      expect(reached.flat()).toEqual(opened);
+      expect(TestBed.inject(CommonService).hideLoaderOnUaePass).toBe(true);
+      vi.useRealTimers();
+    });
+
+    it('does not wait for it any longer when somebody signs in another way', async () => {
+      vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
+      polls = [of({}), token];
+      TestBed.inject(IdentityService).signInWhenReady(new IdentityProfile());
+      vi.advanceTimersByTime(2_000);
+      TestBed.inject(IdentityService).signIn();
+      vi.advanceTimersByTime(100_000);
+      expect([said, reached, loading]).toEqual([[], [], false]);
       vi.useRealTimers();
     });
   });

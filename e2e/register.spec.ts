@@ -1,0 +1,78 @@
+import type { Page } from '@playwright/test';
+import en from '../public/assets/i18n/en.json' with { type: 'json' };
+import { expect, test } from './fixtures';
+import { Form } from './form';
+
+const { labels, buttons, notifications } = en.forms;
+const password = 'Welcome#2026';
+
+const dialog = (page: Page) => page.locator('ion-modal').last();
+
+/** Sends the form and closes the answer, which says `message`. */
+async function send(page: Page, message: string) {
+  await page.getByRole('button', { name: buttons.login.label }).click();
+  await expect(dialog(page)).toContainText(message);
+  await dialog(page).getByRole('button', { name: buttons.confirm.label }).click();
+}
+
+const person = {
+  [labels.email]: 'noura@example.com',
+  [labels.password]: password,
+  [labels.confirmPassword]: password,
+};
+
+test('registers a person, after an address that is taken', async ({ page, office }) => {
+  const form = new Form(page);
+  await office.open(page, '/register', { language: 'en' });
+  await form.type({ ...person, [labels.email]: 'individual@example.com' });
+  await form.turn(labels.registrationType, 'Individual');
+  await form.type({
+    [labels.registrationFirstName]: 'Noura',
+    [labels.registrationLastName]: 'Saeed',
+    [labels.mobileNumber]: '0501112223',
+    [labels.idNumber]: '784199512345678',
+  });
+  await form.pick(labels.nationality, 'Jordan');
+  await send(page, notifications.submit.emailAlreadyExist);
+
+  await form.type({ [labels.email]: person[labels.email] });
+  await send(page, notifications.submit.individualRegistrationSuccessMessageDetails);
+  await expect(page).toHaveURL(/#\/sign-in$/);
+
+  const [, { body }] = await office.calls('AuthClient.register');
+  expect(body).toMatchObject({
+    emailAddress: 'noura@example.com',
+    password,
+    contact: { firstName: 'Noura', idNumber: '784-1995-1234567-8', uaepassContact: false },
+  });
+  expect(body).toHaveProperty('contact.nationality', expect.stringMatching(/^[\da-f-]{36}$/));
+});
+
+test('registers an organisation once its authorisation has arrived', async ({ page, office }) => {
+  const form = new Form(page);
+  await office.open(page, '/register', { language: 'en' });
+  await form.type(person);
+  await form.turn(labels.registrationType, 'Organization');
+  await form.turn(labels.company, 'Governmental entity');
+  await form.type({
+    [labels.section]: 'Finance',
+    [labels.companyName]: 'Alpha',
+    [labels.companyAdministratorName]: 'Salem',
+    [labels.companyAdministratorPhoneNumber]: '0501112223',
+    [labels.region]: 'Karsa',
+    [labels.systemAdminNameRegister]: 'Mona',
+    [labels.administratorEmailRegistration]: 'mona@example.com',
+    [labels.mobileNumber]: '0501112224',
+  });
+  await office.fault('DocumentsClient.upload', { delay: 2000 });
+  const attached = form.attach('licence.pdf');
+  await expect(page.locator('ion-spinner')).toBeVisible();
+  await page.getByRole('button', { name: buttons.login.label }).click();
+  await expect(page.locator('ion-toast')).toContainText(notifications.attachment.errorMessageTitle);
+  expect(await office.calls('AuthClient.register')).toEqual([]);
+
+  await attached;
+  await send(page, notifications.submit.registrationSuccessMessageDetails);
+  const [{ body }] = await office.calls('AuthClient.register');
+  expect(body).toMatchObject({ organization: { department: 'Alpha-Finance', documents: [expect.any(String)] } });
+});
