@@ -80,8 +80,8 @@ export class FormService {
 
   /** Appends the documents of a stored request to the entries of a file field. */
   setAttachemnts(documents: DocumentRecord[] | undefined, target: AttachmentEntry[], uploaded: boolean) {
-    for (const { fileName, id, downloadUrl } of documents ?? []) {
-      target.push({ name: fileName!, guid: id!, downloadUrl: downloadUrl!, uploaded });
+    for (const { fileName, id, downloadUrl, expDate } of documents ?? []) {
+      target.push({ name: fileName!, guid: id!, downloadUrl: downloadUrl!, expDate, uploaded });
     }
   }
 

@@ -1,5 +1,5 @@
 import { Directive } from '@angular/core';
-import { map, Observable } from 'rxjs';
+import { map, Observable, of } from 'rxjs';
 import { CancelApproval } from '../../api/shared';
 import { Mode, StoredRequest } from './request-declaration';
 import { RequestPage } from './request-page';
@@ -16,8 +16,10 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   protected override readonly successTitle: string = 'submitSuccessMessageTitle';
   protected readonly question: string = 'cancelConfirmationMessageDetails';
 
-  /** The cancellation that is on file for a permit. */
-  protected abstract onFile(id: string): Observable<CancelApproval | null>;
+  /** The cancellation that is on file for a permit, where the back office tells. */
+  protected onFile(_id: string): Observable<CancelApproval | null> {
+    return of(null);
+  }
 
   /** A permit whose cancellation still waits for its approval cannot be cancelled again. */
   protected override check({ id }: Stored) {

@@ -13,6 +13,8 @@ export interface StoredRequest {
   permitNumber?: string;
   isFound?: boolean;
   isApproved?: boolean;
+  isRenewed?: boolean;
+  isCanceled?: boolean;
   actionNeeded?: OptionItem;
   documents?: Record<string, DocumentRecord[]>;
 }
@@ -26,6 +28,25 @@ export interface Refusal<Stored> {
   modes?: readonly Mode[];
 }
 
+const following: readonly Mode[] = ['renew', 'modify', 'cancel'];
+
+/** The usual reasons against following up a permit. */
+export const notApproved: Refusal<StoredRequest> = {
+  when: ({ isApproved }) => !isApproved,
+  message: 'errorMessageNotApproved',
+  modes: following,
+};
+export const renewed: Refusal<StoredRequest> = {
+  when: ({ isRenewed }) => isRenewed,
+  message: 'errorRenewdRequest',
+  modes: following,
+};
+export const cancelled: Refusal<StoredRequest> = {
+  when: ({ isCanceled }) => isCanceled,
+  message: 'errorMessageWasCanceled',
+  modes: following,
+};
+
 export interface RequestClient<Stored> {
   getRequest(number: string, kind: 'request' | 'permit'): Observable<Stored | null>;
   createOrModifyOrRenewRequest(body: unknown): Observable<CreateResult | null>;
@@ -36,6 +57,8 @@ export interface RequestClient<Stored> {
 export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest> {
   /** Its row in the table of services, for the satisfaction survey. */
   service: ServiceKey;
+  /** The rows of what follows up a permit, where it has its own. */
+  followUps?: Partial<Record<Mode, ServiceKey>>;
   /** The back office's name of the request; it keys choice lists, kinds of attachments and uploads. */
   entityName: string;
   client: RequestClient<Stored>;

@@ -56,9 +56,7 @@ import type { RequestPage } from './request-page';
           }
           @if (page.phase() === 'search' || page.canSend()) {
             <ion-button type="submit" expand="block">
-              {{
-                (page.phase() === 'search' ? 'forms.buttons.search.label' : 'forms.buttons.submit.label') | translate
-              }}
+              {{ (page.phase() === 'search' ? page.searchButton : 'forms.buttons.submit.label') | translate }}
             </ion-button>
             <ion-button fill="clear" expand="block" (click)="page.goBack()">
               {{ 'forms.buttons.cancel.label' | translate }}

@@ -9,7 +9,7 @@ import { RequestsClient } from '../../api/requests';
 import { CreateResult, DocumentType, OptionItem, UpdateResult } from '../../api/shared';
 import { ChoiceLists, ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.service';
 import { Definition, FormField, FormState, Model, row, text } from '../../forms/definition';
-import { FormService } from '../../forms/form.service';
+import { AttachmentEntry, FormService } from '../../forms/form.service';
 import { AppConstants, ServiceKey } from '../../shell/app-constants';
 import { AuthService } from '../../shell/auth.service';
 import { CommonService } from '../../shell/common.service';
@@ -46,6 +46,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   abstract readonly request: RequestDeclaration<Stored>;
 
   protected readonly successTitle: string = 'successMessageTitle';
+  readonly searchButton: string = 'forms.buttons.search.label';
   /** What the page is for when its address names no other mode. */
   protected readonly firstMode: Mode = 'new';
   readonly mode = signal<Mode>('new');
@@ -59,6 +60,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   readonly submitted = signal(false);
   /** The request or permit that the form shows. What follows it up is sent only once it has been read. */
   readonly stored = signal<Stored | undefined>(undefined);
+  /** The permit or certificate that was issued for a request, beside which its page may show it. */
+  readonly issued = computed(() => (this.mode() === 'preview' ? this.filesOf(this.stored(), 'permitdocument') : []));
 
   private readonly view = viewChild(RequestFormComponent);
   private readonly left = new Subject<void>();
@@ -88,9 +91,15 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return of(undefined);
   }
 
+  /** What the number of a permit is called. */
+  protected numberCaption(): string {
+    return 'forms.labels.permitNumber';
+  }
+
   /** The page's row in the table of services. */
   protected surveyed(): ServiceKey {
-    return this.request.service;
+    const { service, followUps } = this.request;
+    return followUps?.[this.mode()] ?? service;
   }
 
   /** Asks the person once more before a complete form is sent. */
@@ -216,8 +225,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   private numberField(locked = false): FormField {
-    const label = this.mode() === 'renew' ? 'forms.labels.previousPermitNumber' : 'forms.labels.permitNumber';
-    return text('permitNumber', label, { disabled: locked });
+    return text('permitNumber', this.numberCaption(), { disabled: locked });
   }
 
   private draw(stored?: Stored) {
@@ -320,11 +328,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       if (type === 'picker' || type === 'radiobtn') model[key] = valueOf(model[key]);
       if (type === 'calendar') model[key] = model[key]?.toISOString();
     }
-    for (const key of this.request.files ?? []) {
-      model[key] = [];
-      this.formService.setAttachemnts(stored.documents?.[key], model[key], this.mode() !== 'correction');
-    }
+    for (const kind of this.request.files ?? []) model[kind] = this.filesOf(stored, kind);
     return model;
+  }
+
+  private filesOf(stored: Stored | undefined, kind: string): AttachmentEntry[] {
+    const entries: AttachmentEntry[] = [];
+    this.formService.setAttachemnts(stored?.documents?.[kind], entries, this.mode() !== 'correction');
+    return entries;
   }
 
   // --- sending

@@ -124,6 +124,10 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     return { ...state, renew: state.renew || String(action) === '2', modified: String(action) === '4' };
   }
 
+  protected override numberCaption() {
+    return this.mode() === 'renew' ? 'forms.labels.previousPermitNumber' : super.numberCaption();
+  }
+
   protected override surveyed() {
     if (this.mode() === 'modify') return 'ModifyLicensingCharities';
     return this.state().renew ? 'RenewLicensingCharities' : 'NewLicensingCharities';
