@@ -93,7 +93,10 @@ export const pages = {
   // eservices/institutes/
   NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: soon,
   CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: soon,
-  NewLicenseRegistrationPageModule: soon,
+  NewLicenseRegistrationPageModule: () =>
+    import('./eservices/institutes/new-license-registration/new-license-registration.page').then(
+      (page) => page.NewLicenseRegistrationPageModule,
+    ),
   CancelLicenseRegistrationPageModule: soon,
   NewRecruitmentPageModule: soon,
   ModifyRecruitmentDetailsPageModule: soon,
