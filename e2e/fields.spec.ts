@@ -84,3 +84,66 @@ test('a place is searched and chosen without a mouse', async ({ page }) => {
   for (let step = 0; step < 20; step++) await marker.press('ArrowUp');
   await expect(search).toHaveValue('Al Jimi, Al Ain');
 });
+
+test('a form is filled by hand, in Arabic', async ({ page }) => {
+  await page.clock.setFixedTime(new Date('2026-12-24T10:30:00'));
+  await open(page, 'ar', 'defaultTheme');
+  const field = (type: string, position = 0) => page.locator(`app-${type}-field`).nth(position);
+  const modal = page.locator('ion-modal');
+  const choose = async (type: string, act: () => Promise<unknown> = async () => undefined, position = 0) => {
+    await field(type, position).getByRole('button').click();
+    await act();
+    await modal.getByRole('button', { name: /^(اختر|تأكيد)$/ }).click();
+    await expect(modal).toBeHidden();
+  };
+
+  await page.getByLabel('الاسم').first().fill('مريم');
+  await page.getByLabel('رقم الهوية الإماراتية').pressSequentially('784198712345671');
+  await page.getByLabel('الميزانية السنوية').fill('12500');
+
+  await choose('picker', () => modal.getByText('Evening').click());
+  await choose('dropdown', async () => {
+    await modal.getByPlaceholder('بحث').fill('\u200FCOUNTRY 25');
+    await expect(modal.getByRole('radio')).toHaveCount(2);
+    await modal.getByLabel('Country 250').check();
+  });
+  await choose(
+    'dropdown',
+    async () => {
+      await modal.getByLabel('Monday').check();
+      await modal.getByLabel('Every day').check();
+      await expect(modal.getByLabel('Monday')).toBeDisabled();
+      await expect(modal.getByLabel('Monday')).not.toBeChecked();
+    },
+    1,
+  );
+  await expect(page.getByRole('radio')).toHaveCount(2);
+  await page.getByRole('radio').first().check();
+  await choose('calendar');
+  await choose('calendar', undefined, 2);
+  await page.getByRole('checkbox').check();
+
+  const visitors = page.locator('app-repeat-section');
+  const another = visitors.getByRole('button', { name: '+' });
+  for (let rows = 1; rows < 4; rows++) await another.click();
+  await expect(another).toBeHidden();
+  await visitors.getByRole('textbox').last().fill('خالد');
+  await visitors.getByRole('button').first().click();
+  await expect(another).toBeVisible();
+
+  expect(JSON.parse((await page.locator('pre').textContent())!)).toMatchObject({
+    name: 'مريم',
+    identity: '784-1987-1234567-1',
+    budget: 12500,
+    period: 266990001,
+    country: { value: 249, label: 'Country 250' },
+    days: [{ value: '8' }],
+    source: '2',
+    date: new Date('2026-12-24T10:30:00').toISOString(),
+    time: new Date('2026-12-24T10:30:00').toISOString(),
+    terms: true,
+    visitors: [{}, {}, { visitor: 'خالد' }],
+  });
+  await expect(field('calendar')).toContainText('24/12/2026');
+  await expect(field('calendar', 2)).toContainText('10:30 ص');
+});

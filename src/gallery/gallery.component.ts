@@ -1,3 +1,4 @@
+import { JsonPipe } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { IonApp, IonButton, IonContent, IonHeader } from '@ionic/angular';
@@ -13,7 +14,7 @@ type ViewName = (typeof names)[number];
 /** For developers: every field of the forms engine, empty, filled, locked and in error. No part of the app. */
 @Component({
   selector: 'app-root',
-  imports: [FormFieldsModule, IonApp, IonButton, IonContent, IonHeader],
+  imports: [FormFieldsModule, IonApp, IonButton, IonContent, IonHeader, JsonPipe],
   template: `
     <ion-app>
       <div class="ion-page" id="ion-view-container-root">
@@ -29,17 +30,25 @@ type ViewName = (typeof names)[number];
         <ion-content>
           <nav class="velmo-action">
             @for (name of names; track name) {
-              <button type="button" [attr.aria-pressed]="view().name === name" (click)="show(name)">{{ name }}</button>
+              <ion-button [fill]="view().name === name ? 'solid' : 'clear'" (click)="show(name)">{{ name }}</ion-button>
             }
           </nav>
           @let now = view();
           <form class="velmo-page" [attr.aria-label]="now.name" [formGroup]="now.form">
-            <app-form [form]="now.form" [fields]="now.fields" [model]="now.model" [state]="now.state" />
+            <app-form
+              [form]="now.form"
+              [fields]="now.fields"
+              [model]="now.model"
+              [state]="now.state"
+              (modelChange)="model.set($event)"
+            />
+            <pre dir="ltr">{{ model() | json }}</pre>
           </form>
         </ion-content>
       </div>
     </ion-app>
   `,
+  styles: 'pre { overflow-wrap: anywhere; white-space: pre-wrap; }',
 })
 export class GalleryComponent {
   protected readonly language = inject(LanguageService);
@@ -48,6 +57,8 @@ export class GalleryComponent {
 
   protected readonly names = names;
   protected readonly view = signal(this.make('empty'));
+  /** The model after the last change. */
+  protected readonly model = signal({});
 
   protected show(name: ViewName) {
     this.view.set(this.make(name));

@@ -4,7 +4,7 @@ import { FormGroup } from '@angular/forms';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import ar from '../../../public/assets/i18n/ar.json';
 import en from '../../../public/assets/i18n/en.json';
-import { Definition, FormState, hint, Model, row, text } from './definition';
+import { Definition, FormState, hint, inPreview, Model, password, row, text } from './definition';
 import { FormFieldsModule } from './form-fields.module';
 
 @Component({
@@ -117,5 +117,58 @@ describe('A form', () => {
     expect(input('الاسم')).not.toBeNull();
     expect(element().textContent).toContain('الحقل المطلوب');
     expect(element().textContent).toContain(ar.forms.labels.maxFileSize);
+  });
+
+  it('shows what is wrong between two fields below the later one', async () => {
+    await open(
+      [
+        row([password('password', 'forms.labels.password')]),
+        row([password('confirmPassword', 'forms.labels.confirmPassword')], { validators: ['passwordMatch'] }),
+      ],
+      { password: 'Aa1!aaaa', confirmPassword: 'Aa1!' },
+    );
+    await type('Confirm', 'Aa1!a');
+    expect(page.form.valid).toBe(false);
+    expect(input('Confirm')!.closest('.velmo-field')!.textContent).toContain("The passwords don't match.");
+
+    await type('Password', 'Aa1!a');
+    expect(page.form.valid).toBe(true);
+    expect(element().querySelector('.velmo-error')).toBeNull();
+  });
+
+  it('locks a row beside the conditions of its fields', async () => {
+    const fields = [
+      text('always', 'forms.labels.name', { disabled: true }),
+      text('city', 'forms.labels.city', { disabled: (_, model) => !model['always'] }),
+      text('plain', 'forms.labels.address'),
+    ];
+    const locked = () => ['Name', 'City', 'Address'].map((label) => input(label)!.disabled);
+    await open([row(fields, { disabled: inPreview })], { always: 'yes' }, { viewForm: true });
+    expect(locked()).toEqual([true, true, true]);
+
+    page.state.set({ viewForm: false });
+    await fixture.whenStable();
+    expect(locked()).toEqual([true, false, false]);
+  });
+
+  it('reads conditions from the definition of a file', async () => {
+    const file = JSON.stringify([
+      {
+        fieldGroup: [
+          { key: 'kind', type: 'input', props: { label: 'Kind' } },
+          {
+            key: 'name',
+            type: 'input',
+            props: { label: 'Name' },
+            expressions: { hide: 'model.kind != 2', 'props.required': 'formState.strict' },
+          },
+        ],
+      },
+    ]);
+    await open(JSON.parse(file), { kind: '1' }, { strict: true });
+    expect(input('Name')).toBeNull();
+    await type('Kind', '2');
+    expect(input('Name')!.required).toBe(true);
+    expect(page.form.valid).toBe(false);
   });
 });

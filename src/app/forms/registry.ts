@@ -67,8 +67,8 @@ const types: ConfigOption['types'] = [
 ];
 
 /** Several forms may be in the document at once: pages stay there while others are opened over them. */
-let fields = 0;
-const identity: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++fields}`) };
+let drawn = 0;
+const identity: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++drawn}`) };
 
 export const formConfigFactory = (translate: TranslateService): ConfigOption => ({
   validationMessages: messages.map(({ name, key }) => ({ name, message: () => translate.stream(key) })),

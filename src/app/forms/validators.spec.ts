@@ -176,9 +176,9 @@ describe('The checks of the forms', () => {
   afterEach(() => vi.useRealTimers());
 
   it('are all in the tables below', () => {
-    expect(validators.map(({ name }) => name).sort()).toEqual([
-      ...[...Object.keys(fieldCases), ...Object.keys(groupCases)].sort(),
-    ]);
+    expect(validators.map(({ name }) => name).sort()).toEqual(
+      [...Object.keys(fieldCases), ...Object.keys(groupCases)].sort(),
+    );
     expect(validators).toHaveLength(57);
   });
 
@@ -187,14 +187,11 @@ describe('The checks of the forms', () => {
     expect(verdicts).toEqual(cases.map(([, verdict]) => verdict ?? name));
   });
 
-  it.each(Object.keys(fieldCases).filter((name) => name !== 'checkboxValidation'))(
-    '%s passes an empty field',
-    (name) => {
-      expect([null, undefined, '', false].map((value) => check(name)(new FormControl(value)))).toEqual(
-        Array(4).fill(null),
-      );
-    },
-  );
+  it('let an empty field pass, all but one', () => {
+    const empty = [null, undefined, '', false].map((value) => new FormControl(value));
+    const strict = Object.keys(fieldCases).filter((name) => empty.some((field) => check(name)(field)));
+    expect(strict).toEqual(['checkboxValidation']);
+  });
 
   it.each(Object.entries(groupCases))('%s', (name, [[first, second], ...cases]) => {
     const group = ([one, other]: unknown[]) =>

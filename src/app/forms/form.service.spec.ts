@@ -1,0 +1,76 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { DocumentRecord, DocumentType, OptionItem } from '../api/shared';
+import { AttachmentEntry, FormService } from './form.service';
+
+const item = (value: string | number) => new OptionItem({ value, label: String(value) });
+const entry = (guid: string, uploaded?: boolean): AttachmentEntry => ({
+  name: 'a.pdf',
+  guid,
+  downloadUrl: '',
+  uploaded,
+});
+
+describe('The form service', () => {
+  let service: FormService;
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
+    service = TestBed.inject(FormService);
+  });
+
+  it('finds and fills the fields of a definition', () => {
+    const inGroup = { key: 'city', props: { options: [] } };
+    const fields = [
+      { fieldGroup: [{ fieldGroup: [inGroup] }] },
+      { key: 'city' },
+      { key: 'address', fieldGroup: [{ key: 'street' }] },
+    ];
+    expect(service.getField('city', fields)).toBe(inGroup);
+    expect(service.getField('address', fields)).toBe(fields[2]);
+    expect(service.getField('street', fields)).toBeUndefined();
+
+    service.setDropdownValue(fields, 'city', [item(1)]);
+    service.setDropdownValue(fields, 'none', [item(2)]);
+    expect(inGroup.props.options).toEqual([item(1)]);
+
+    const kinds = [
+      new DocumentType({ documentConfigurationInternalName: 'other', documentConfigurationId: '1' }),
+      new DocumentType({ documentConfigurationInternalName: 'city', documentConfigurationId: '2' }),
+    ];
+    expect(service.setFileUploadAttachmentConfigValues(fields, ['none', 'other', 'city'], kinds)).toBe(fields);
+    expect(inGroup.props).toMatchObject({ documentConfigurationId: '2' });
+  });
+
+  it.each([
+    ['two complete kinds', ['a', 'b'], { a: [entry('1')], b: [] }, [], true],
+    ['a kind without a list', ['a', 'b'], { a: [] }, [], false],
+    ['an optional kind without a list', ['a', 'b'], { a: [] }, ['b'], true],
+    ['an upload on its way', ['a', 'b'], { a: [entry('1'), entry('')], b: [] }, ['a'], false],
+    ['no kind at all', [], {}, [], false],
+  ])('lets a form go or not: %s', (_, keys, model, optional, result) => {
+    expect(service.validateAttachments(keys, model, optional)).toBe(result);
+  });
+
+  it('tells new documents from those of an earlier permit', () => {
+    const entries = [entry('1', false), entry('2', true), entry('3')];
+    const stored = new DocumentRecord({ id: '4', fileName: 'b.pdf', downloadUrl: 'b' });
+    service.setAttachemnts([stored], entries, true);
+    service.setAttachemnts(undefined, entries, true);
+    expect(service.getAttachmentsToUpload(entries)).toEqual(['1']);
+    expect(service.getPreviousAttachmentsToUpload(entries)).toEqual(['2', '4']);
+    expect(service.getAttachmentsToUpload(undefined)).toEqual([]);
+  });
+
+  it('shapes dates and choices for sending', () => {
+    expect(service.setDateValue('2026-03-05T20:30:15')).toEqual(new Date('2026-03-05T12:30:15'));
+    const days = [item(1)];
+    const record = { purpose: item(266990004), nationality: item('x'), days, none: null, zero: item(0) };
+    expect(service.getIdsFromParentObject(record, ['nationality'])).toEqual({
+      purpose: 266990004,
+      nationality: item('x'),
+      days,
+      none: null,
+      zero: item(0),
+    });
+  });
+});
