@@ -3,7 +3,7 @@ import { authController } from './auth';
 import { requestsController, requestTargetsController, subRequestsController } from './catalogue';
 import { documentsController } from './documents';
 import { identityController } from './identity';
-import { mosqueController } from './informative';
+import { informativeControllers } from './informative';
 import { lookupsController } from './lookups';
 import {
   dynamicController,
@@ -29,7 +29,7 @@ export const controllers: Record<string, Controller[]> = {
     dynamicController,
     happinessMeterController,
     ramadanRatingController,
-    mosqueController,
+    ...informativeControllers,
     ...serviceControllers,
   ],
   '/Identity': [identityController],

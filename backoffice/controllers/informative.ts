@@ -1,6 +1,8 @@
+import { MemorizationCentersAndIslamicInstitutionsClient } from '../../src/app/api/memorization-centers-and-islamic-institutions';
 import { MosqueClient } from '../../src/app/api/mosque';
 import { controller } from '../call';
 import { mosques, regions } from '../data/mosques';
+import { directory } from '../data/organisations';
 import { page } from '../requests';
 import type { Text } from '../text';
 
@@ -13,7 +15,7 @@ const holds = (word: unknown, ...texts: (Text | string | undefined)[]) =>
       .includes(String(word).trim().toLowerCase()),
   );
 
-export const mosqueController = controller(MosqueClient, {
+const mosqueController = controller(MosqueClient, {
   filterMosque({ values, body }) {
     const { area, code, name, femalPrayer } = body;
     const found = mosques.filter(
@@ -29,3 +31,16 @@ export const mosqueController = controller(MosqueClient, {
   getFridayKhotbaById: ({ values }) => mosques.find(({ value }) => value === values.id)?.entry,
   listForAreaMosque: () => regions,
 });
+
+const ofType = (type: unknown, name?: unknown) =>
+  directory.filter((one) => one.type === Number(type) && holds(name, one.name)).map(({ entry }) => entry);
+
+const centersController = controller(MemorizationCentersAndIslamicInstitutionsClient, {
+  getRequest: ({ values }) => page(ofType(values.organizationType), values.pageIndex, values.pageSize),
+  filterCenters: ({ values, body }) =>
+    page(ofType(body['organizationType'], body['organizationName']), values.pageIndex, values.pageSize),
+  getCentersById: ({ values }) => directory.find(({ entry }) => entry.id === values.id)?.entry,
+});
+
+/** What anybody may read: directories and publications. */
+export const informativeControllers = [mosqueController, centersController];

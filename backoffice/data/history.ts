@@ -4,6 +4,7 @@ import type { Office } from '../office';
 import { reasons, states, type Service, type State, type StoredRequest } from '../requests';
 import { identifier, t } from '../text';
 import { firstKinds, kindByName } from './files';
+import { library } from './library';
 import { landDesign } from './offers';
 import { services } from './services';
 
@@ -24,6 +25,7 @@ export function fill({ requests, documents, demo }: Office, samples: Map<Service
     const name = kindByName(kind).documentConfigurationName.en;
     return documents.add({ fileName: `${name}.pdf`, content: certificate(name), kind }, id).id;
   };
+  library.forEach((one, id) => documents.add(one, id));
   file('landdesign', landDesign);
   file('otherdocument', settings.tentTemplateDocument);
 

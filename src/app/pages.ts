@@ -124,10 +124,20 @@ export const pages = {
   FridaySermonDetailsPageModule: soon,
   DepartmentElectronicPublicationPageModule: soon,
   DepartmentDetailsPageModule: soon,
-  MemorizationCentersCharitableInstitutionsPageModule: soon,
-  CenterDetailsPageModule: soon,
-  CharityAssociationsPageModule: soon,
-  AssociationDetailsPageModule: soon, // named CenterDetailsPageModule in its own file
+  MemorizationCentersCharitableInstitutionsPageModule: () =>
+    import('./informative/memorization-centers-charitable-institutions/memorization-centers-charitable-institutions.page').then(
+      (page) => page.MemorizationCentersCharitableInstitutionsPageModule,
+    ),
+  CenterDetailsPageModule: () =>
+    import('./informative/center-details/center-details.page').then((page) => page.CenterDetailsPageModule),
+  CharityAssociationsPageModule: () =>
+    import('./informative/charity-associations/charity-associations.page').then(
+      (page) => page.CharityAssociationsPageModule,
+    ),
+  AssociationDetailsPageModule: () =>
+    import('./informative/charity-association-details/charity-association-details.page').then(
+      (page) => page.CenterDetailsPageModule,
+    ),
   ListOfMosquesAndSearchMosquePageModule: () =>
     import('./informative/list-of-mosques-and-search-mosque/list-of-mosques-and-search-mosque.page').then(
       (page) => page.ListOfMosquesAndSearchMosquePageModule,

@@ -1,25 +1,50 @@
 import { formatDate } from '@angular/common';
 import { Component, computed, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { SiteDirective } from './site.directive';
 
 /** The key of a caption, and what stands beside it. */
-export type Fact = readonly [caption: string, value?: string | number | null];
+export type Fact = readonly [caption: string, value?: string | number | Link | null];
 
 /** What a page tells about one record. */
 export type Facts<T> = (record: T) => (Fact | false)[];
 
-export const dayOf = (date?: Date) => date && formatDate(date, 'dd/MM/yyyy', 'en');
+interface Link {
+  text: string;
+  /** A page of the app. */
+  route?: unknown[];
+  /** A telephone number or an e-mail address. */
+  contact?: string;
+  /** Somebody else's page. */
+  site?: string;
+}
 
-/** The facts about a record, one below the other. */
+export const dayOf = (date?: Date) => date && formatDate(date, 'dd/MM/yyyy', 'en');
+export const linkTo = (text: string | undefined, ...route: unknown[]) => (text ? { text, route } : undefined);
+export const phone = (number?: string) => (number ? { text: number, contact: `tel:${number}` } : undefined);
+export const mail = (address?: string) => (address ? { text: address, contact: `mailto:${address}` } : undefined);
+export const site = (address?: string) => (address ? { text: address, site: address } : undefined);
+
+/** The facts about a record, one below the other; with the class `stacked` the captions stand above the values. */
 @Component({
   selector: 'app-facts',
-  imports: [TranslatePipe],
+  imports: [IonRouterLinkWithHref, RouterLink, SiteDirective, TranslatePipe],
   template: `
     <dl>
-      @for (fact of shown(); track fact[0]) {
-        <dt>{{ fact[0] | translate }}</dt>
+      @for (fact of shown(); track fact.caption) {
+        <dt>{{ fact.caption | translate }}</dt>
         <dd>
-          <bdi>{{ fact[1] || missing() }}</bdi>
+          @if (fact.route) {
+            <a [routerLink]="fact.route">{{ fact.text }}</a>
+          } @else if (fact.contact) {
+            <a dir="ltr" [href]="fact.contact">{{ fact.text }}</a>
+          } @else if (fact.site) {
+            <a dir="ltr" [appSite]="fact.site">{{ fact.text }}</a>
+          } @else {
+            <bdi>{{ fact.text }}</bdi>
+          }
         </dd>
       }
     </dl>
@@ -34,9 +59,12 @@ export const dayOf = (date?: Date) => date && formatDate(date, 'dd/MM/yyyy', 'en
     dl {
       display: grid;
       grid-template-columns: fit-content(45%) 1fr;
-      gap: var(--velmo-space-1) var(--velmo-space-3);
+      gap: var(--velmo-space-2) var(--velmo-space-3);
       margin: 0;
       line-height: var(--velmo-leading-tight);
+    }
+    :host(.stacked) dl {
+      display: block;
     }
     dt {
       color: var(--velmo-muted);
@@ -44,6 +72,13 @@ export const dayOf = (date?: Date) => date && formatDate(date, 'dd/MM/yyyy', 'en
     dd {
       margin: 0;
       overflow-wrap: anywhere;
+    }
+    :host(.stacked) dd:not(:last-child) {
+      margin-block-end: var(--velmo-space-4);
+    }
+    /* is tapped beside its line, too */
+    a {
+      padding-block: var(--velmo-space-3);
     }
   `,
 })
@@ -53,7 +88,12 @@ export class FactsComponent<T> {
   /** What stands for a missing value; without it the whole fact is left out. */
   readonly missing = input('');
 
-  protected readonly shown = computed(
-    () => this.facts()(this.of()).filter((fact) => fact && (fact[1] || this.missing())) as Fact[],
+  protected readonly shown = computed(() =>
+    this.facts()(this.of())
+      .filter((fact) => fact !== false)
+      .map(([caption, value]) => ({ caption, ...asLink(value || this.missing()) }))
+      .filter(({ text }) => text),
   );
 }
+
+const asLink = (value: string | number | Link): Link => (typeof value === 'object' ? value : { text: String(value) });

@@ -2,15 +2,20 @@ import { Component, input } from '@angular/core';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { HeaderWithBackarrowComponent } from '../shell/chrome/header-with-backarrow.component';
+import { SkeletonLoaderComponent } from '../shell/skeleton-loader.component';
 
 /** The frame of a page: its title above whatever it holds. */
 @Component({
   selector: 'app-informative-page',
-  imports: [HeaderWithBackarrowComponent, IonContent, IonHeader, TranslatePipe],
+  imports: [HeaderWithBackarrowComponent, IonContent, IonHeader, SkeletonLoaderComponent, TranslatePipe],
   template: `
     <ion-header><app-header-with-backarrow [title]="title() | translate" /></ion-header>
     <ion-content>
-      <div class="velmo-page"><ng-content /></div>
+      @if (loading()) {
+        <app-skeleton-loader type="information" />
+      } @else {
+        <div class="velmo-page"><ng-content /></div>
+      }
     </ion-content>
   `,
   styles: `
@@ -26,4 +31,6 @@ import { HeaderWithBackarrowComponent } from '../shell/chrome/header-with-backar
 })
 export class InformativePageComponent {
   readonly title = input.required<string>();
+  /** Shows a placeholder instead. */
+  readonly loading = input(false);
 }

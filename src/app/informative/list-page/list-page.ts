@@ -22,6 +22,8 @@ export interface ListDeclaration<T> {
   all: (page: number, size: number) => Observable<Page<T> | null>;
   /** One page of what fits the filter, which names only what was filled in: the texts, and the values of the choices. */
   search: (filter: Model, page: number, size: number) => Observable<Page<T> | null>;
+  /** Where everything is shown on the page that the list has come to, not from page 1 on. */
+  keepsPage?: 'in another language' | 'always';
 }
 
 /**
@@ -38,8 +40,8 @@ export interface ListDeclaration<T> {
  *       readonly list: ListDeclaration<MosqueRecord> = { … };
  *     }
  *
- * It begins with page 1 of everything, also after a reset and in another language. Every search and every turn of a page
- * goes by what the filter holds at that moment, valid or not.
+ * It begins with everything, also after a reset and in another language. Every search and every turn of a page goes by
+ * what the filter holds at that moment, valid or not.
  */
 @Directive()
 export abstract class ListPage<T> extends DataPage {
@@ -76,7 +78,11 @@ export abstract class ListPage<T> extends DataPage {
 
   protected load() {
     this.choices.ask();
-    this.rows.ask(1);
+    this.showAll();
+  }
+
+  showAll() {
+    this.rows.ask(this.list.keepsPage ? this.pageIndex() : 1);
   }
 
   submit() {
@@ -90,7 +96,7 @@ export abstract class ListPage<T> extends DataPage {
 
   resetFilter() {
     this.clear();
-    this.rows.ask(1);
+    this.showAll();
   }
 
   private search(page: number) {
@@ -101,7 +107,8 @@ export abstract class ListPage<T> extends DataPage {
   }
 
   /** Draws the filter as it was in the beginning. */
-  private clear() {
+  protected clear() {
+    if (this.list.keepsPage !== 'always') this.pageIndex.set(1);
     this.form.set(new FormGroup({}));
     this.model.set({});
     this.fields.set(this.list.filter());

@@ -99,6 +99,7 @@ import { RowDirective } from './row.directive';
     }
     li {
       display: grid;
+      gap: var(--velmo-space-2);
       justify-items: start;
     }
     /* keeps the page long enough for the list to reach the top of the screen */

@@ -1,10 +1,9 @@
 import { Component, inject } from '@angular/core';
-import { ActivatedRoute, Routes } from '@angular/router';
+import { Routes } from '@angular/router';
 import { from } from 'rxjs';
 import { MosqueClient, MosqueRecord } from '../../api/mosque';
 import { MapComponent } from '../../device/maps/map.component';
-import { DataPage } from '../../shell/data-page';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { DetailsPage } from '../details-page';
 import { dayOf, Facts, FactsComponent } from '../facts.component';
 import { InformativePageComponent } from '../informative-page.component';
 import { LocationDataService, placeOf } from '../location-data.service';
@@ -12,12 +11,10 @@ import { LocationDataService, placeOf } from '../location-data.service';
 /** One mosque, and where it stands. */
 @Component({
   selector: 'app-mosque-details',
-  imports: [FactsComponent, InformativePageComponent, MapComponent, SkeletonLoaderComponent],
+  imports: [FactsComponent, InformativePageComponent, MapComponent],
   template: `
-    <app-informative-page title="forms.labels.mosqueDetails">
-      @if (pageContent.loading()) {
-        <app-skeleton-loader type="information" />
-      } @else if (pageContent.answer(); as mosque) {
+    <app-informative-page title="forms.labels.mosqueDetails" [loading]="pageContent.loading()">
+      @if (pageContent.answer(); as mosque) {
         <h2>{{ mosque.name }}</h2>
         <app-facts class="velmo-card" missing="---" [of]="mosque" [facts]="facts" />
         @if (placeOf(mosque); as place) {
@@ -27,13 +24,11 @@ import { LocationDataService, placeOf } from '../location-data.service';
     </app-informative-page>
   `,
 })
-export class MosqueDetailsPage extends DataPage {
+export class MosqueDetailsPage extends DetailsPage<MosqueRecord> {
   private readonly client = inject(MosqueClient);
   private readonly location = inject(LocationDataService);
-  private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
   readonly placeOf = placeOf;
-  readonly pageContent = this.loads(() => this.client.getFridayKhotbaById(this.id));
   readonly myLocation = this.loads(() => from(this.location.getCurrentCoordinates()));
 
   readonly facts: Facts<MosqueRecord> = (mosque) => {
@@ -52,8 +47,12 @@ export class MosqueDetailsPage extends DataPage {
     ];
   };
 
-  protected load() {
-    this.pageContent.ask();
+  protected read(id: string) {
+    return this.client.getFridayKhotbaById(id);
+  }
+
+  protected override load() {
+    super.load();
     this.myLocation.ask();
   }
 }

@@ -1,0 +1,37 @@
+import { expect, test } from './fixtures';
+
+const CENTERS = 'MemorizationCentersAndIslamicInstitutionsClient';
+
+test('a charity is found by its name and shown with its ways of contact', async ({ office, page }) => {
+  await office.open(page, '/charity-associations', { language: 'en' });
+  await page.getByText('Filter').click();
+  await page.getByLabel('Search', { exact: true }).fill('waha');
+  await page.getByRole('button', { name: 'Search', exact: true }).last().click();
+  await expect(page.getByRole('listitem')).toHaveCount(1);
+
+  await page.getByRole('link', { name: 'Al Waha Charity Association' }).click();
+  await expect(page.getByRole('heading', { name: 'Al Waha Charity Association' })).toBeVisible();
+  await expect(page.getByRole('link', { name: '042201000' }).last()).toHaveAttribute('href', 'tel:042201000');
+  await Promise.all([page.waitForEvent('popup'), page.getByRole('link', { name: 'https://al-waha-charity' }).click()]);
+});
+
+test('each tab of the centres loads when it comes in sight, on the page where it was', async ({ office, page }) => {
+  await office.open(page, '/memorization-centers-charitable-institutions', { language: 'en' });
+  const asked = async () => (await office.calls(`${CENTERS}.getRequest`)).map(({ path }) => path.split('?')[1]);
+  await expect(page.getByText('Pelvar Islamic Centre')).toBeVisible();
+  expect(await asked()).toEqual(['organizationType=266990001&pageIndex=1&pageSize=10']);
+
+  await page.locator('ion-segment-button', { hasText: 'Holy Quran Memorization Centers' }).click();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.getByText('2 / 3')).toBeVisible();
+  await page.locator('ion-segment-button', { hasText: 'Islamic Centers' }).click();
+  await expect.poll(asked).toHaveLength(3);
+  await page.locator('ion-segment-button', { hasText: 'Holy Quran Memorization Centers' }).click();
+  await expect
+    .poll(async () => (await asked()).slice(1))
+    .toEqual([
+      'organizationType=266990002&pageIndex=1&pageSize=10',
+      'organizationType=266990001&pageIndex=1&pageSize=10',
+      'organizationType=266990002&pageIndex=2&pageSize=10',
+    ]);
+});

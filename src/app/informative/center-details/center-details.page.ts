@@ -1,0 +1,64 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import {
+  MemorizationCentersAndIslamicInstitutionsClient as CentersClient,
+  MemorizationCentersAndIslamicInstitutionsRecord as Center,
+} from '../../api/memorization-centers-and-islamic-institutions';
+import { DetailsPage } from '../details-page';
+import { Facts, FactsComponent, mail, phone, site } from '../facts.component';
+import { InformativePageComponent } from '../informative-page.component';
+import { PictureComponent } from '../picture.component';
+import { ShareComponent } from '../share.component';
+import { SocialLinksComponent } from '../social-links.component';
+
+/** One Islamic centre or Quran memorization centre. */
+@Component({
+  selector: 'app-center-details',
+  imports: [
+    FactsComponent,
+    InformativePageComponent,
+    PictureComponent,
+    ShareComponent,
+    SocialLinksComponent,
+    TranslatePipe,
+  ],
+  template: `
+    <app-informative-page title="forms.labels.centerDetails" [loading]="pageContent.loading()">
+      @if (pageContent.answer(); as center) {
+        <div class="velmo-heading-row">
+          <h2>{{ center.organizationName }}</h2>
+          <app-share
+            [title]="center.organizationName"
+            [path]="'memorization-centers-charitable-institutions/details/' + center.id"
+          />
+        </div>
+        <app-picture name="identity.organizationLogo" [size]="200" [files]="center.documents?.['attachapicture']" />
+        <p>{{ center.descriptions || '---' }}</p>
+        <app-facts class="velmo-card stacked" missing="---" [of]="center" [facts]="facts" />
+        <h3>{{ 'forms.labels.socialMediaLinks' | translate }}</h3>
+        <app-social-links caption="label" [of]="center" />
+      }
+    </app-informative-page>
+  `,
+})
+export class CenterDetailsPage extends DetailsPage<Center> {
+  private readonly client = inject(CentersClient);
+
+  readonly facts: Facts<Center> = (center) => [
+    ['forms.labels.activityTypeInformativeService', center.activityType],
+    ['forms.labels.phoneNumber', phone(center.phone)],
+    ['forms.labels.envoyNumber', center.envoyNumber],
+    ['forms.labels.emailInformativeServices', mail(center.email)],
+    ['forms.labels.onlineUrl', site(center.onlineURL)],
+    ['forms.labels.region', center.region],
+    ['forms.labels.address', center.address],
+    ['forms.labels.linkOfSpatialMap', site(center.linkOfSpatialMap)],
+  ];
+
+  protected read(id: string) {
+    return this.client.getCentersById(id);
+  }
+}
+
+export const CenterDetailsPageModule: Routes = [{ path: '', component: CenterDetailsPage }];

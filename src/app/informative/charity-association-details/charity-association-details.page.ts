@@ -1,0 +1,51 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import {
+  MemorizationCentersAndIslamicInstitutionsClient as CentersClient,
+  MemorizationCentersAndIslamicInstitutionsRecord as Center,
+} from '../../api/memorization-centers-and-islamic-institutions';
+import { DetailsPage } from '../details-page';
+import { Facts, FactsComponent, mail, phone, site } from '../facts.component';
+import { InformativePageComponent } from '../informative-page.component';
+import { PictureComponent } from '../picture.component';
+import { SocialLinksComponent } from '../social-links.component';
+
+/** One charity association. */
+@Component({
+  selector: 'app-charity-association-details',
+  imports: [FactsComponent, InformativePageComponent, PictureComponent, SocialLinksComponent, TranslatePipe],
+  template: `
+    <app-informative-page title="forms.labels.detailsOfinstitutionsAndCharities" [loading]="pageContent.loading()">
+      @if (pageContent.answer(); as charity) {
+        <h2>{{ charity.organizationName }}</h2>
+        <app-picture name="identity.organizationLogo" [size]="200" [files]="charity.documents?.['attachapicture']" />
+        <p>{{ charity.descriptions }}</p>
+        <app-facts class="velmo-card stacked" missing="---" [of]="charity" [facts]="facts" />
+        <h3>{{ 'forms.labels.socialMediaLinks' | translate }}</h3>
+        <app-social-links caption="title" [of]="charity" />
+      }
+    </app-informative-page>
+  `,
+})
+export class CharityAssociationDetailsPage extends DetailsPage<Center> {
+  private readonly client = inject(CentersClient);
+
+  readonly facts: Facts<Center> = (charity) => [
+    ['forms.labels.activityType', charity.activityType],
+    ['forms.labels.phoneNumber', phone(charity.phone)],
+    ['forms.labels.envoyNumber', charity.envoyNumber],
+    ['forms.labels.email', mail(charity.email)],
+    ['forms.labels.onlineURL', site(charity.onlineURL)],
+    ['forms.labels.region', charity.region],
+    ['forms.labels.address', charity.address],
+    ['forms.labels.charityTypeInformativeService', charity.charityType],
+    ['forms.labels.linkOfSpatialMap', site(charity.linkOfSpatialMap)],
+  ];
+
+  protected read(id: string) {
+    return this.client.getCentersById(id);
+  }
+}
+
+export const CenterDetailsPageModule: Routes = [{ path: '', component: CharityAssociationDetailsPage }];

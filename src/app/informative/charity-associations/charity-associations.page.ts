@@ -1,0 +1,61 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import {
+  MemorizationCentersAndIslamicInstitutionsClient as CentersClient,
+  MemorizationCentersAndIslamicInstitutionsRecord as Center,
+} from '../../api/memorization-centers-and-islamic-institutions';
+import { row, text } from '../../forms/definition';
+import { Facts, FactsComponent, linkTo, mail, phone } from '../facts.component';
+import { InformativePageComponent } from '../informative-page.component';
+import { ListComponent } from '../list-page/list.component';
+import { ListDeclaration, ListPage } from '../list-page/list-page';
+import { RowDirective } from '../list-page/row.directive';
+import { PictureComponent } from '../picture.component';
+import { SocialLinksComponent } from '../social-links.component';
+
+const CHARITY = 266990000;
+
+/** The charity associations that are registered with the department. */
+@Component({
+  selector: 'app-charity-associations',
+  imports: [
+    FactsComponent,
+    InformativePageComponent,
+    ListComponent,
+    PictureComponent,
+    RowDirective,
+    SocialLinksComponent,
+  ],
+  template: `
+    <app-informative-page title="header.charityAssociations.label">
+      <app-list [page]="this">
+        <ng-container *appRow="let charity of this">
+          <app-picture name="identity.charityLogo" [files]="charity.documents?.['attachapicture']" />
+          <app-facts [of]="charity" [facts]="facts" />
+          @if (charity.region) {
+            <app-social-links caption="title" [of]="charity" />
+          }
+        </ng-container>
+      </app-list>
+    </app-informative-page>
+  `,
+})
+export class CharityAssociationsPage extends ListPage<Center> {
+  private readonly client = inject(CentersClient);
+
+  override readonly list: ListDeclaration<Center> = {
+    filter: () => [row([text('organizationName', 'forms.labels.search', { required: false })])],
+    all: (page, size) => this.client.getRequest(CHARITY, page, size),
+    search: (filter, page, size) => this.client.filterCenters({ ...filter, organizationType: CHARITY }, page, size),
+  };
+
+  readonly facts: Facts<Center> = (charity) => [
+    ['forms.labels.nameOfInstitution', linkTo(charity.organizationName, '/charity-associations/details', charity.id)],
+    ['forms.labels.contactNumber', phone(charity.phone)],
+    ['forms.labels.email', mail(charity.email)],
+    ['forms.labels.location', charity.region],
+    ['forms.labels.charityTypeInformativeService', charity.charityType],
+  ];
+}
+
+export const CharityAssociationsPageModule: Routes = [{ path: '', component: CharityAssociationsPage }];

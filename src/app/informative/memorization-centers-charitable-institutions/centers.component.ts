@@ -1,0 +1,56 @@
+import { Component, inject, input, OnInit } from '@angular/core';
+import {
+  MemorizationCentersAndIslamicInstitutionsClient as CentersClient,
+  MemorizationCentersAndIslamicInstitutionsRecord as Center,
+} from '../../api/memorization-centers-and-islamic-institutions';
+import { row, text } from '../../forms/definition';
+import { Facts, FactsComponent, linkTo, mail, phone } from '../facts.component';
+import { ListComponent } from '../list-page/list.component';
+import { ListDeclaration, ListPage } from '../list-page/list-page';
+import { RowDirective } from '../list-page/row.directive';
+import { PictureComponent } from '../picture.component';
+import { SocialLinksComponent } from '../social-links.component';
+
+/** The centres of one type. */
+@Component({
+  selector: 'app-centers',
+  imports: [FactsComponent, ListComponent, PictureComponent, RowDirective, SocialLinksComponent],
+  template: `
+    <app-list [page]="this">
+      <ng-container *appRow="let center of this">
+        <app-picture name="identity.charityLogo" [files]="center.documents?.['attachapicture']" />
+        <app-facts [of]="center" [facts]="facts" />
+        @if (center.region) {
+          <app-social-links caption="label" [of]="center" />
+        }
+      </ng-container>
+    </app-list>
+  `,
+})
+export class CentersComponent extends ListPage<Center> implements OnInit {
+  private readonly client = inject(CentersClient);
+
+  readonly organizationType = input.required<number>();
+
+  override readonly list: ListDeclaration<Center> = {
+    filter: () => [row([text('organizationName', 'forms.labels.search', { required: false })])],
+    all: (page, size) => this.client.getRequest(this.organizationType(), page, size),
+    search: (filter, page, size) =>
+      this.client.filterCenters({ ...filter, organizationType: this.organizationType() }, page, size),
+    keepsPage: 'always',
+  };
+
+  readonly facts: Facts<Center> = (center) => [
+    [
+      'forms.labels.nameOfCenterInformativeService',
+      linkTo(center.organizationName, '/memorization-centers-charitable-institutions/details', center.id),
+    ],
+    ['forms.labels.phoneInformativeService', phone(center.phone)],
+    ['forms.labels.emailInformativeService', mail(center.email)],
+    ['forms.labels.region', center.region],
+  ];
+
+  ngOnInit() {
+    this.clear();
+  }
+}

@@ -1,0 +1,34 @@
+import { AfterViewInit, Component, viewChildren } from '@angular/core';
+import { Routes } from '@angular/router';
+import { InformativePageComponent } from '../informative-page.component';
+import { TabDirective, TabsComponent } from '../tabs.component';
+import { CentersComponent } from './centers.component';
+
+/** The Islamic centres and the Quran memorization centres. Each tab loads whenever it comes in sight. */
+@Component({
+  selector: 'app-memorization-centers-charitable-institutions',
+  imports: [CentersComponent, InformativePageComponent, TabDirective, TabsComponent],
+  template: `
+    <app-informative-page title="header.memorizationCentersAndCharitableInstitutions.label">
+      <app-tabs (opened)="centers()[$event].showAll()">
+        <ng-template appTab="forms.labels.islamicCenters">
+          <app-centers [organizationType]="266990001" />
+        </ng-template>
+        <ng-template appTab="forms.labels.HolyQuranMemorizationCenters">
+          <app-centers [organizationType]="266990002" />
+        </ng-template>
+      </app-tabs>
+    </app-informative-page>
+  `,
+})
+export class MemorizationCentersCharitableInstitutionsPage implements AfterViewInit {
+  readonly centers = viewChildren(CentersComponent);
+
+  ngAfterViewInit() {
+    this.centers()[0].showAll();
+  }
+}
+
+export const MemorizationCentersCharitableInstitutionsPageModule: Routes = [
+  { path: '', component: MemorizationCentersCharitableInstitutionsPage },
+];

@@ -1,0 +1,27 @@
+import { Component, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DocumentRecord } from '../api/shared';
+
+/** The first file of a kind of document, as a picture; nothing when there is none. */
+@Component({
+  selector: 'app-picture',
+  imports: [TranslatePipe],
+  template: `
+    @if (files()?.[0]?.downloadUrl; as url) {
+      <img [src]="url" [width]="size()" [height]="size()" [alt]="name() + '.alt' | translate" />
+    }
+  `,
+  styles: `
+    img {
+      display: block;
+      border-radius: var(--velmo-radius-sm);
+      object-fit: contain;
+    }
+  `,
+})
+export class PictureComponent {
+  readonly files = input<DocumentRecord[]>();
+  /** The texts of the picture stand below this key. */
+  readonly name = input.required<string>();
+  readonly size = input(100);
+}

@@ -1,0 +1,35 @@
+import { Component, inject, input } from '@angular/core';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { shareSocialOutline } from 'ionicons/icons';
+import { environment } from '../settings';
+import { CommonService } from '../shell/common.service';
+
+/** Shares a page as the department's portal shows it; only phones have a share sheet. */
+@Component({
+  selector: 'app-share',
+  imports: [IonButton, IonIcon, TranslatePipe],
+  template: `
+    @if (commonService.isAndroidPlatform() || commonService.isIOSPlatform()) {
+      <ion-button fill="clear" [attr.aria-label]="'header.shareAppLink.title' | translate" (click)="share()">
+        <ion-icon slot="icon-only" name="share-social-outline" aria-hidden="true" />
+      </ion-button>
+    }
+  `,
+})
+export class ShareComponent {
+  protected readonly commonService = inject(CommonService);
+
+  readonly title = input.required<string | undefined>();
+  /** The page's path, without a slash before it. */
+  readonly path = input.required<string>();
+
+  constructor() {
+    addIcons({ shareSocialOutline });
+  }
+
+  share() {
+    this.commonService.socialShare(this.title() ?? '', environment.sharePages + this.path());
+  }
+}

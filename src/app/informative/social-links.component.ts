@@ -1,0 +1,48 @@
+import { Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { logoFacebook, logoTwitter, logoYoutube } from 'ionicons/icons';
+import { SiteDirective } from './site.directive';
+
+/** The pages of an organisation in the social media. */
+@Component({
+  selector: 'app-social-links',
+  imports: [IonIcon, SiteDirective, TranslatePipe],
+  template: `
+    @for (network of networks; track network.name) {
+      @if (of()[network.address]; as address) {
+        <a [appSite]="address" [attr.aria-label]="'footer.' + network.name + '.' + caption() | translate">
+          <ion-icon [name]="'logo-' + network.name" aria-hidden="true" />
+        </a>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      margin-inline-start: calc(-1 * var(--velmo-space-3));
+    }
+    a {
+      display: grid;
+      place-items: center;
+      width: var(--velmo-touch);
+      height: var(--velmo-touch);
+      font-size: 24px;
+    }
+  `,
+})
+export class SocialLinksComponent {
+  readonly of = input.required<{ facebookUrl?: string; twitterUrl?: string; youTubeUrl?: string }>();
+  readonly caption = input.required<'label' | 'title'>();
+
+  protected readonly networks = [
+    { name: 'facebook', address: 'facebookUrl' },
+    { name: 'twitter', address: 'twitterUrl' },
+    { name: 'youtube', address: 'youTubeUrl' },
+  ] as const;
+
+  constructor() {
+    addIcons({ logoFacebook, logoTwitter, logoYoutube });
+  }
+}

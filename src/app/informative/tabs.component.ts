@@ -1,0 +1,56 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, contentChildren, Directive, inject, input, signal, TemplateRef } from '@angular/core';
+import { outputFromObservable, toObservable } from '@angular/core/rxjs-interop';
+import { IonLabel, IonSegment, IonSegmentButton, IonSegmentContent, IonSegmentView } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { debounceTime, distinctUntilChanged, skip, startWith } from 'rxjs';
+
+/** What one tab holds, under the key of its caption: `<ng-template appTab="forms.labels.islamicCenters">`. */
+@Directive({ selector: 'ng-template[appTab]' })
+export class TabDirective {
+  readonly template = inject(TemplateRef);
+  readonly appTab = input.required<string>();
+}
+
+let groups = 0;
+
+/** Tabs below each other's captions; a swipe changes them, too. */
+@Component({
+  selector: 'app-tabs',
+  imports: [IonLabel, IonSegment, IonSegmentButton, IonSegmentContent, IonSegmentView, NgTemplateOutlet, TranslatePipe],
+  template: `
+    <ion-segment scrollable [value]="shown()" (ionChange)="shown.set(+$event.detail.value!)">
+      @for (tab of tabs(); track tab) {
+        <ion-segment-button [value]="$index" [contentId]="id + $index">
+          <ion-label>{{ tab.appTab() | translate }}</ion-label>
+        </ion-segment-button>
+      }
+    </ion-segment>
+    <ion-segment-view>
+      @for (tab of tabs(); track tab) {
+        <ion-segment-content [id]="id + $index" [inert]="shown() !== $index">
+          <ng-container [ngTemplateOutlet]="tab.template" />
+        </ion-segment-content>
+      }
+    </ion-segment-view>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    ion-segment {
+      margin: calc(-1 * var(--velmo-space-4));
+      margin-block-end: var(--velmo-space-4);
+    }
+  `,
+})
+export class TabsComponent {
+  protected readonly tabs = contentChildren(TabDirective);
+  protected readonly shown = signal(0);
+  protected readonly id = `tabs-${groups++}-`;
+
+  /** The place of the tab that has come in sight; while they move, the tabs change to and fro. */
+  readonly opened = outputFromObservable(
+    toObservable(this.shown).pipe(debounceTime(300), startWith(0), distinctUntilChanged(), skip(1)),
+  );
+}
