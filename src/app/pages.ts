@@ -26,8 +26,10 @@ export const pages = {
   ChangePasswordPageModule: () =>
     import('./accounts/change-password/change-password.page').then((page) => page.ChangePasswordPageModule),
   ProfilePageModule: () => import('./accounts/profile/profile.page').then((page) => page.ProfilePageModule),
-  EditProfilePageModule: soon,
-  AddNewContactPageModule: soon,
+  EditProfilePageModule: () =>
+    import('./accounts/edit-profile/edit-profile.page').then((page) => page.EditProfilePageModule),
+  AddNewContactPageModule: () =>
+    import('./accounts/add-new-contact/add-new-contact.page').then((page) => page.AddNewContactPageModule),
 
   // dashboard/
   HomePageModule: () => import('./dashboard/home/dashboard-home.page').then((page) => page.HomePageModule),

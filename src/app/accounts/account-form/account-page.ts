@@ -78,6 +78,14 @@ export abstract class AccountPage extends DataPage {
     this.model.set(model);
   }
 
+  /** Whether all files are there and none is still on its way; the person hears of it otherwise. */
+  protected hasFiles(): boolean {
+    const complete = this.forms.validateAttachments(this.files, this.model());
+    if (!complete)
+      this.commonService.showMessageBar(this.translate.instant('forms.notifications.attachment.errorMessageTitle'));
+    return complete;
+  }
+
   /** Asks the back office under the loading overlay. A failed call gives `undefined`, an empty answer null. */
   protected async ask<T>(question: Observable<T>): Promise<T | undefined> {
     this.commonService.showLoader = true;

@@ -1,37 +1,23 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { IonButton, IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IdentityChangePasswordRequest, IdentityClient } from '../../api/identity';
-import { FormTitleComponent } from '../../shell/chrome/form-title.component';
-import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
 import { AccountFormComponent } from '../account-form/account-form.component';
+import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
 import { AccountPage } from '../account-form/account-page';
 
 @Component({
   selector: 'app-change-password',
-  imports: [
-    AccountFormComponent,
-    FormTitleComponent,
-    HeaderWithBackarrowComponent,
-    IonButton,
-    IonContent,
-    IonHeader,
-    TranslatePipe,
-  ],
+  imports: [AccountFormComponent, AccountFrameComponent, SaveOrCancelComponent, TranslatePipe],
   template: `
-    <ion-header>
-      <app-header-with-backarrow [title]="'forms.headers.changePassword' | translate" />
-    </ion-header>
-    <ion-content>
-      <app-form-title [formTitle]="'forms.headers.changePassword' | translate" />
-      <app-account-form class="velmo-page" [fields]="fields.answer()" [model]="model()" note="always" (send)="submit()">
-        <ion-button type="submit" expand="block">{{ 'forms.buttons.save.label' | translate }}</ion-button>
-        <ion-button fill="clear" expand="block" (click)="navigateBack()">
-          {{ 'forms.buttons.cancel.label' | translate }}
-        </ion-button>
+    <app-account-frame
+      [title]="'forms.headers.changePassword' | translate"
+      [heading]="'forms.headers.changePassword' | translate"
+    >
+      <app-account-form note="always" [fields]="fields.answer()" [model]="model()" (send)="submit()">
+        <app-save-or-cancel (dismiss)="navigateBack()" />
       </app-account-form>
-    </ion-content>
+    </app-account-frame>
   `,
 })
 export class ChangePasswordPage extends AccountPage {

@@ -102,12 +102,8 @@ export class RegisterPage extends AccountPage {
   }
 
   async submit() {
-    const model = this.model();
-    const isOrganisation = chosen(model['registrationType'], ORGANISATION);
-    if (isOrganisation && !this.forms.validateAttachments(this.files, model)) {
-      this.commonService.showMessageBar(this.translate.instant('forms.notifications.attachment.errorMessageTitle'));
-      return;
-    }
+    const isOrganisation = chosen(this.model()['registrationType'], ORGANISATION);
+    if (isOrganisation && !this.hasFiles()) return;
     const answer = await this.ask(this.authClient.register(isOrganisation ? this.organisation() : this.individual()));
     if (isAccepted(answer)) await this.welcome(isOrganisation);
     else await this.dialogs.error(isEmpty(answer) ? undefined : refusal(answer!.errorMessage));

@@ -1,0 +1,18 @@
+import { ListSource, nationalities, optionSet } from '../../forms/choice-lists.service';
+
+/** Where the choices about a person come from; `path` leads to the person in the model. */
+export const personLists = (path = ''): Record<string, ListSource> => ({
+  [`${path}nationality`]: nationalities,
+  [`${path}gender`]: optionSet('Gender'),
+  [`${path}maritalStatus`]: optionSet('Marital Status'),
+  [`${path}preferredLanguage`]: optionSet('Preferred Language'),
+});
+
+const yearsAgo = (years: number) => {
+  const day = new Date();
+  day.setFullYear(day.getFullYear() - years);
+  return day;
+};
+
+/** Whoever has an account, or acts for one, is between 18 and 100 years old. */
+export const birthdays = () => ({ minDate: yearsAgo(100), maxDate: yearsAgo(18) });

@@ -1,0 +1,80 @@
+import { Component, inject } from '@angular/core';
+import { ActivatedRoute, Routes } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { tap } from 'rxjs';
+import { AuthClient, AuthContactRequest, AuthOrganizationMemberRequest, ContactInfo } from '../../api/auth';
+import { isAccepted, isEmpty } from '../../api/shared';
+import { AccountFormComponent } from '../account-form/account-form.component';
+import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
+import { AccountPage } from '../account-form/account-page';
+import { birthdays, personLists } from '../account-form/person';
+
+/** Adds a person who acts for the signed-in organisation, or changes the one whom the address names. */
+@Component({
+  selector: 'app-add-new-contact',
+  imports: [AccountFormComponent, AccountFrameComponent, SaveOrCancelComponent, TranslatePipe],
+  template: `
+    <app-account-frame
+      [title]="'forms.headers.contact' | translate"
+      [heading]="(state.edit ? 'forms.headers.updateContact' : 'forms.headers.addContact') | translate"
+      [loading]="(fields.loading() && !fields.answer()) || member.loading()"
+    >
+      @if (!state.edit || member.answer()) {
+        <app-account-form note="sent" [fields]="fields.answer()" [model]="model()" [state]="state" (send)="submit()">
+          <app-save-or-cancel (dismiss)="navigateBack()" />
+        </app-account-form>
+      }
+    </app-account-frame>
+  `,
+})
+export class AddNewContactPage extends AccountPage {
+  private readonly authClient = inject(AuthClient);
+  private readonly id?: string = inject(ActivatedRoute).snapshot.params['id'];
+
+  protected readonly formName = 'add-new-content';
+  protected override readonly lists = personLists();
+  readonly state = { ...birthdays(), edit: !!this.id };
+
+  /** The stored member; without it there is nothing to change. */
+  readonly member = this.loads(
+    () => this.authClient.getDashboardContactsDetailsInfoById(this.id).pipe(tap((member) => this.show(member))),
+    () => this.dialogs.error(),
+  );
+
+  override ionViewWillEnter() {
+    this.member.answer.set(undefined);
+    super.ionViewWillEnter();
+  }
+
+  protected override load() {
+    super.load();
+    if (this.id && !this.member.answer()) this.member.ask();
+  }
+
+  private show(member: ContactInfo | null) {
+    if (!member || isEmpty(member)) throw new Error('There is no such member.');
+    this.model.set(this.forms.getIdsFromParentObject(member.toJSON(), ['nationality']));
+  }
+
+  async submit() {
+    const member = this.forms.getIdsFromParentObject({ ...this.model() });
+    const dateOfBirth = this.forms.setDateValue(member['dateOfBirth']);
+    const answer = await this.ask(
+      this.id
+        ? this.authClient.updateContact(new AuthContactRequest({ ...member, dateOfBirth, id: this.id }))
+        : this.authClient.addMemberToOrganization(
+            new AuthOrganizationMemberRequest({ ...member, dateOfBirth, registrationType: '266990001', role: '2' }),
+          ),
+    );
+    if (!isAccepted(answer)) return this.dialogs.error();
+    return this.finish(
+      'forms.notifications.submit.submitSuccessMessageTitle',
+      this.id
+        ? 'forms.notifications.submit.contactWasSuccessfullyUpdated'
+        : 'forms.notifications.submit.contactWasSuccessfullyAdded',
+      '/dashboard',
+    );
+  }
+}
+
+export const AddNewContactPageModule: Routes = [{ path: '', component: AddNewContactPage }];

@@ -1,0 +1,128 @@
+import { Component, inject } from '@angular/core';
+import { ActivatedRoute, Routes } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { tap } from 'rxjs';
+import { AccountOrContactInfo, AuthClient, AuthContactRequest, AuthOrganizationRequest } from '../../api/auth';
+import { DocumentRecord, isAccepted } from '../../api/shared';
+import { optionSet } from '../../forms/choice-lists.service';
+import { Model } from '../../forms/definition';
+import { AttachmentEntry } from '../../forms/form.service';
+import { AuthService } from '../../shell/auth.service';
+import { AccountFormComponent } from '../account-form/account-form.component';
+import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
+import { AccountPage } from '../account-form/account-page';
+import { birthdays, personLists } from '../account-form/person';
+
+const AUTHORISATION = 'organizationauthority';
+
+/**
+ * Changes what the back office keeps of an account: an individual, an organisation, or, when the address names a
+ * profile, the person who acts for the organisation.
+ */
+@Component({
+  selector: 'app-edit-profile',
+  imports: [AccountFormComponent, AccountFrameComponent, SaveOrCancelComponent, TranslatePipe],
+  template: `
+    <app-account-frame
+      [title]="'forms.headers.profile' | translate"
+      [heading]="'forms.headers.editProfile' | translate"
+      [loading]="(fields.loading() && !fields.answer()) || account.loading()"
+    >
+      @if (account.answer()) {
+        <app-account-form note="sent" [fields]="fields.answer()" [model]="model()" [state]="state" (send)="submit()">
+          <app-save-or-cancel (dismiss)="navigateBack()" />
+        </app-account-form>
+      }
+    </app-account-frame>
+  `,
+})
+export class EditProfilePage extends AccountPage {
+  private readonly route = inject(ActivatedRoute);
+  private readonly authClient = inject(AuthClient);
+  private readonly authService = inject(AuthService);
+
+  protected readonly formName = 'edit-profile-form';
+  protected override readonly lists = {
+    registrationType: optionSet('Registration Type'),
+    ...personLists('contact.'),
+    ...personLists('loggedInUser.'),
+  };
+  protected override readonly files = [AUTHORISATION];
+
+  readonly state = {
+    ...birthdays(),
+    attachmentEntityName: 'account',
+    individual: false,
+    updateOrganizationProfile: false,
+  };
+  /** The stored account; without it there is nothing to change. */
+  readonly account = this.loads(
+    () => this.authClient.getAccountOrContactInfo().pipe(tap((account) => this.show(account))),
+    () => this.dialogs.error(),
+  );
+
+  override ionViewWillEnter() {
+    this.account.answer.set(undefined);
+    super.ionViewWillEnter();
+  }
+
+  protected override load() {
+    super.load();
+    if (!this.account.answer()) this.account.ask();
+  }
+
+  private show(account: AccountOrContactInfo | null) {
+    const { contact, loggedInUser, organization, ...model }: Model = account?.toJSON() ?? {};
+    if (!contact && !organization) throw new Error('This is no account.');
+    this.state.individual = !!contact;
+    this.state.updateOrganizationProfile = !contact && !!this.route.snapshot.params['name'];
+    this.model.set({
+      ...this.forms.getIdsFromParentObject(model),
+      contact: contact && { ...this.personOf(contact), emiratesId: contact.idNumber },
+      loggedInUser: loggedInUser && this.personOf(loggedInUser),
+      organization,
+      [AUTHORISATION]: this.storedFiles(organization?.documents?.[AUTHORISATION]),
+    });
+  }
+
+  /** Wheels hold the value of a choice, the list of nationalities the whole choice. */
+  private personOf(person: Model): Model {
+    return this.forms.getIdsFromParentObject(person, ['nationality']);
+  }
+
+  /** The files that are there already; removing one deletes it. */
+  private storedFiles(documents?: DocumentRecord[]): AttachmentEntry[] {
+    const entries: AttachmentEntry[] = [];
+    this.forms.setAttachemnts(documents, entries, true);
+    return entries.map((entry) => ({ ...entry, editMode: true }));
+  }
+
+  async submit() {
+    const ofOrganisation = !this.state.individual && !this.state.updateOrganizationProfile;
+    if (ofOrganisation && !this.hasFiles()) return;
+    const answer = await this.ask(ofOrganisation ? this.updateOrganisation() : this.updatePerson());
+    if (!isAccepted(answer)) return this.dialogs.error();
+    this.authService.setUserContact();
+    return this.finish(
+      'forms.notifications.submit.submitSuccessMessageTitle',
+      'forms.notifications.submit.profileUpdatedSuccessfully',
+      '/dashboard',
+    );
+  }
+
+  private updatePerson() {
+    const { contact, loggedInUser } = this.model();
+    const person = this.forms.getIdsFromParentObject({ ...(contact ?? loggedInUser) });
+    const dateOfBirth = this.forms.setDateValue(person.dateOfBirth);
+    return this.authClient.updateContact(new AuthContactRequest({ ...person, dateOfBirth }));
+  }
+
+  private updateOrganisation() {
+    const { organization, [AUTHORISATION]: files } = this.model();
+    const stored = this.forms.getIdsFromParentObject({ ...organization });
+    const documents = this.forms.getAttachmentsToUpload(files);
+    return this.authClient.updateOrganization(new AuthOrganizationRequest({ ...stored, documents }));
+  }
+}
+
+export const EditProfilePageModule: Routes = [{ path: '', component: EditProfilePage }];
