@@ -39,7 +39,7 @@ export const pages = {
     import('./dashboard/service-details-page/service-details-page.page').then(
       (page) => page.ServiceDetailsPagePageModule,
     ),
-  SearchPageModule: soon,
+  SearchPageModule: () => import('./dashboard/search/search.page').then((page) => page.SearchPageModule),
   ServicesPageModule: () => import('./dashboard/services/services.page').then((page) => page.ServicesPageModule),
   TicketsPageModule: () => import('./dashboard/tickets/tickets.page').then((page) => page.TicketsPageModule),
   MyRequestsPageModule: soon,

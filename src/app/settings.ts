@@ -54,6 +54,8 @@ export const settings = {
   oldSite: { ar: `${host}/old-site/ar/services`, en: `${host}/old-site/en/services` },
 
   survey: `${host}/HappinessMeter/PostDataMobile.aspx`,
+  /** The live chat that the service search leads to. */
+  liveChatPage: `${host}/chatar/Chatlogin.aspx?lang=arb&queue_id=402&page=H&chatid=57`,
   liveChat: {
     root: `${host}/chat`,
     english: 'Qw3Rt5Yu7Io9Pa2Sd4Fg6Hj8Kl1Zx0Cv',
