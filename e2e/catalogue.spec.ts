@@ -58,3 +58,22 @@ test('only the special category is offered zakat', async ({ office, page }) => {
     await expect(page.getByRole('link', { name: /zakat/i })).toHaveCount(shown);
   }
 });
+
+test('the service search finds in both languages, and zakat only for those who may ask for it', async ({
+  office,
+  page,
+}) => {
+  await office.open(page, '/e-services', { as: 'special', language: 'en' });
+  await page.locator('app-e-services').getByRole('link', { name: 'search' }).click();
+  const search = page.getByRole('searchbox', { name: 'Search' });
+  await search.fill('ZAKAT');
+  await expect(page.getByRole('button', { name: 'Requesting the disbursement zakat' })).toBeVisible();
+  await search.fill('طلب خدمة عامة');
+  await expect(page.getByRole('button', { name: 'طلب خدمة عامة' })).toHaveCount(2);
+  await page.getByRole('button', { name: 'طلب خدمة عامة' }).last().click();
+  await expect(page).toHaveURL(/#\/services\/1\/27\/general-request$/);
+
+  await office.open(page, '/search', { as: 'official', language: 'en' });
+  await search.fill('zakat');
+  await expect(page.getByText('No items are available')).toBeVisible();
+});

@@ -42,7 +42,8 @@ export const pages = {
   SearchPageModule: () => import('./dashboard/search/search.page').then((page) => page.SearchPageModule),
   ServicesPageModule: () => import('./dashboard/services/services.page').then((page) => page.ServicesPageModule),
   TicketsPageModule: () => import('./dashboard/tickets/tickets.page').then((page) => page.TicketsPageModule),
-  MyRequestsPageModule: soon,
+  MyRequestsPageModule: () =>
+    import('./dashboard/my-requests/my-requests.page').then((page) => page.MyRequestsPageModule),
   CaseManagementFormPageModule: soon,
   GlobalCaseMangmentPageModule: soon,
 

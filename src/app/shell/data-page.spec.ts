@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
+import { CommonService } from './common.service';
 import { DataPage } from './data-page';
 
 class Question extends Subject<string> {
@@ -13,19 +14,19 @@ class TestPage extends DataPage {
   readonly asked: Question[] = [];
   readonly failed: string[] = [];
   readonly rows = this.loads(
-    () => this.ask('rows'),
+    () => this.question('rows'),
     () => this.failed.push('rows'),
   );
   readonly details = this.loads((id: string) => {
     if (!id) throw new Error('missing');
-    return this.ask(id);
+    return this.question(id);
   });
 
   protected load() {
     this.rows.ask();
   }
 
-  private ask(about: string) {
+  private question(about: string) {
     const question = new Question(about);
     this.asked.push(question);
     return question;
@@ -33,11 +34,14 @@ class TestPage extends DataPage {
 }
 
 describe('DataPage', () => {
+  const overlay = { showLoader: false };
   let page: TestPage;
   const questions = () => page.asked.map(({ about }) => about);
 
   beforeEach(() => {
-    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    TestBed.configureTestingModule({
+      providers: [provideTranslateService(), { provide: CommonService, useValue: overlay }],
+    });
     page = TestBed.runInInjectionContext(() => new TestPage());
     page.ionViewWillEnter();
   });
@@ -75,5 +79,23 @@ describe('DataPage', () => {
   it('takes a call that cannot be made for a failed one', () => {
     page.details.ask('');
     expect(page.details.loading()).toBe(false);
+  });
+
+  it('holds the overlay up while a person waits, and forgets the question once the page is left', async () => {
+    const [sent, failed, late] = ['sent', 'failed', 'late'].map((about) => new Question(about));
+    const wait = (question: Question) => page['ask'](question);
+    const answers = [wait(sent), wait(failed)];
+    expect(overlay.showLoader).toBe(true);
+    sent.next('done');
+    sent.complete();
+    failed.error('no connection');
+    expect(await Promise.all(answers)).toEqual(['done', undefined]);
+
+    const heard = vi.fn();
+    wait(late).then(heard);
+    page.ionViewWillLeave();
+    late.next('done');
+    await Promise.resolve();
+    expect([heard.mock.calls.length, overlay.showLoader]).toEqual([0, false]);
   });
 });

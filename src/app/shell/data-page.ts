@@ -1,6 +1,7 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { defer, Observable, Subscription } from 'rxjs';
+import { defer, finalize, Observable, Subject, Subscription, takeUntil } from 'rxjs';
+import { CommonService } from './common.service';
 
 /** One thing that a page asks the back office for. A new question drops the one before. */
 export class Load<T, Args extends unknown[] = []> {
@@ -65,6 +66,8 @@ export class Load<T, Args extends unknown[] = []> {
  */
 export abstract class DataPage {
   protected readonly translate = inject(TranslateService);
+  private readonly overlay = inject(CommonService);
+  private readonly leaving = new Subject<void>();
   private readonly allLoads: Pick<Load<unknown>, 'stop' | 'resume'>[] = [];
   private languageChanges = Subscription.EMPTY;
 
@@ -82,6 +85,18 @@ export abstract class DataPage {
     return load;
   }
 
+  /**
+   * Asks for something that the person waits for, under the loading overlay. A failed call gives `undefined`, an empty
+   * answer null. Once the page is left, whoever waits for the answer waits on.
+   */
+  protected ask<T>(question: Observable<T>): Promise<T | undefined> {
+    this.overlay.showLoader = true;
+    const end = finalize<T>(() => (this.overlay.showLoader = false));
+    return new Promise((resolve) =>
+      question.pipe(end, takeUntil(this.leaving)).subscribe({ next: resolve, error: () => resolve(undefined) }),
+    );
+  }
+
   ionViewWillEnter() {
     this.languageChanges.unsubscribe();
     this.languageChanges = this.translate.onLangChange.subscribe(() => this.load());
@@ -90,6 +105,7 @@ export abstract class DataPage {
   }
 
   ionViewWillLeave() {
+    this.leaving.next();
     this.languageChanges.unsubscribe();
     this.allLoads.forEach((load) => load.stop());
   }

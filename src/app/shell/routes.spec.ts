@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
+import entries from '../dashboard/search/service-search-entries.json';
 import { PageName, pages } from '../pages';
 import { AuthGuard } from './auth.guard';
 import { RoleGuard } from './role.guard';
@@ -280,6 +281,11 @@ describe('request pages', () => {
 
   it('have no correction of an introduction to the faith', async () => {
     await expect(open('/auth/dashboard/identification-of-the-muslim-faith/7/update')).rejects.toThrow(/match/);
+  });
+
+  it('are where the service search leads to', async () => {
+    const addresses = new Set(entries.flatMap(({ url }) => url ?? []));
+    for (const address of addresses) expect.soft((await open(address)).page, address).toBeDefined();
   });
 
   it('ask the guard again when the address on screen is opened again', async () => {

@@ -1,5 +1,5 @@
 import { Directive, inject, signal, viewChild } from '@angular/core';
-import { catchError, firstValueFrom, forkJoin, map, Observable, of } from 'rxjs';
+import { catchError, forkJoin, map, Observable, of } from 'rxjs';
 import { DocumentsClient } from '../../api/documents';
 import { DocumentType } from '../../api/shared';
 import { ChoiceLists, ChoiceListService, ListSource, renamed } from '../../forms/choice-lists.service';
@@ -84,18 +84,6 @@ export abstract class AccountPage extends DataPage {
     if (!complete)
       this.commonService.showMessageBar(this.translate.instant('forms.notifications.attachment.errorMessageTitle'));
     return complete;
-  }
-
-  /** Asks the back office under the loading overlay. A failed call gives `undefined`, an empty answer null. */
-  protected async ask<T>(question: Observable<T>): Promise<T | undefined> {
-    this.commonService.showLoader = true;
-    try {
-      return await firstValueFrom(question);
-    } catch {
-      return undefined;
-    } finally {
-      this.commonService.showLoader = false;
-    }
   }
 
   /** Tells that it is done. Then the form is empty, and the next page opens. */

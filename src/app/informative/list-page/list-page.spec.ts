@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { of, Subject } from 'rxjs';
 import { pickList, row, text } from '../../forms/definition';
+import { CommonService } from '../../shell/common.service';
 import { ListDeclaration, ListPage, Page } from './list-page';
 
 class TestPage extends ListPage<string> {
@@ -12,13 +13,13 @@ class TestPage extends ListPage<string> {
   override readonly list: ListDeclaration<string> = {
     filter: () => [row([text('name', ''), pickList('area', '')])],
     choices: () => of({ area: [this.marsa()] }),
-    all: (page, size) => this.ask('all', page, size),
-    search: (filter, page, size) => this.ask(filter, page, size),
+    all: (page, size) => this.question('all', page, size),
+    search: (filter, page, size) => this.question(filter, page, size),
   };
 
   marsa = () => ({ value: '7', label: this.translate.getCurrentLang() === 'ar' ? 'المرسى' : 'Al Marsa' }) as never;
 
-  private ask(...question: unknown[]) {
+  private question(...question: unknown[]) {
     this.asked.push(question);
     return (this.answer = new Subject());
   }
@@ -30,7 +31,9 @@ describe('ListPage', () => {
   const lastAsked = () => page.asked.at(-1);
 
   beforeEach(() => {
-    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideTranslateService()] });
+    TestBed.configureTestingModule({
+      providers: [provideHttpClient(), provideTranslateService(), { provide: CommonService, useValue: {} }],
+    });
     TestBed.inject(TranslateService).use('en');
     page = TestBed.runInInjectionContext(() => new TestPage());
     page.ionViewWillEnter();

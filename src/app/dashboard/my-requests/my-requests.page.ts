@@ -1,0 +1,149 @@
+import { Component, inject, signal, viewChild } from '@angular/core';
+import { FormGroup, FormGroupDirective } from '@angular/forms';
+import { Routes } from '@angular/router';
+import { IonButton, IonContent, IonHeader } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { tap } from 'rxjs';
+import { AnonymousRequestClient } from '../../api/anonymous-request';
+import { RequestSummary, SubmittedRequestsPage } from '../../api/shared';
+import { renamed } from '../../forms/choice-lists.service';
+import { Definition, mobile, Model, pickList, row } from '../../forms/definition';
+import { FormFieldsModule } from '../../forms/form-fields.module';
+import { FormService } from '../../forms/form.service';
+import { FormTitleComponent } from '../../shell/chrome/form-title.component';
+import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
+import { CommonService } from '../../shell/common.service';
+import { DataPage, Load } from '../../shell/data-page';
+import { DialogService } from '../../shell/dialog/dialog.service';
+import { PagerComponent } from '../../shell/pager.component';
+import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { RequestRowComponent } from '../shared/request-row.component';
+
+const PAGE_SIZE = 10;
+
+/** Why a code is not taken, below "forms.notifications.submit". */
+const CODE_ERRORS: Record<string, string> = { '4': 'OTPExpired', '5': 'wrongOTPExpired' };
+
+/** The number is asked for once the service is chosen. */
+const MyRequestsSchema = (): Definition => [
+  row([
+    pickList('serviceType', 'forms.labels.serviceType', { search: true }),
+    mobile('mobileNumber', 'forms.labels.telNo', { hide: (_, { serviceType }) => !serviceType?.value }),
+  ]),
+];
+
+/** Shows anybody the requests that were sent with his mobile number, which a one-time code proves to be his. */
+@Component({
+  selector: 'app-my-requests',
+  imports: [
+    FormFieldsModule,
+    FormTitleComponent,
+    HeaderWithBackarrowComponent,
+    IonButton,
+    IonContent,
+    IonHeader,
+    PagerComponent,
+    RequestRowComponent,
+    SkeletonLoaderComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './my-requests.page.html',
+})
+export class MyRequestsPage extends DataPage {
+  private readonly client = inject(AnonymousRequestClient);
+  private readonly commonService = inject(CommonService);
+  private readonly dialogs = inject(DialogService);
+  private readonly forms = inject(FormService);
+  private readonly drawnForm = viewChild(FormGroupDirective);
+
+  readonly form = new FormGroup({});
+  readonly fields = MyRequestsSchema();
+  readonly model = signal<Model>({});
+  readonly hasType = signal(false);
+  readonly serviceTypes = this.loads(() =>
+    this.client.getSubRequestsOption().pipe(
+      tap((types) => {
+        this.forms.setDropdownValue(this.fields, 'serviceType', types ?? []);
+        this.model.update((model) => ({ ...model, serviceType: renamed(model['serviceType'], types ?? []) }));
+      }),
+    ),
+  );
+
+  /** The requests found; nothing before the first answer. */
+  readonly services = signal<RequestSummary[] | undefined>(undefined);
+  readonly pageIndex = signal(1);
+  readonly pageSize = signal(PAGE_SIZE);
+  readonly totalCount = signal(0);
+  /** The code, and the number that it was sent to. */
+  private proof = { otp: '', mobileNumber: '' };
+  readonly nextPage = new Load(() => this.lookUp().pipe(tap((found) => this.take(found))));
+
+  protected load() {
+    this.serviceTypes.ask();
+  }
+
+  override ionViewWillLeave() {
+    super.ionViewWillLeave();
+    this.nextPage.stop();
+    this.resetForm();
+  }
+
+  async searchData() {
+    if (this.form.invalid) return;
+    const { serviceType, mobileNumber } = this.model();
+    const sent = await this.ask(
+      this.client.createOTP({
+        serviceType: serviceType.value,
+        mobileNumber,
+        RequestEntityName: serviceType.requestEntityName,
+      }),
+    );
+    if (!sent) return;
+    if (sent.isSuccess === false) return void this.dialogs.error();
+    const otp = await this.dialogs.askForCode();
+    if (!otp) return;
+
+    this.proof = { otp, mobileNumber };
+    this.pageIndex.set(1);
+    const found = await this.ask(this.lookUp());
+    if (found === undefined) this.giveUp('errorMessageDetails');
+    else if (!this.take(found)) this.services.set([]);
+  }
+
+  onPaginationChange(pageIndex: number) {
+    this.pageIndex.set(pageIndex);
+    this.nextPage.ask();
+  }
+
+  resetForm() {
+    this.drawnForm()?.resetForm();
+    this.model.set({});
+    this.hasType.set(false);
+    this.services.set(undefined);
+  }
+
+  private lookUp() {
+    const { otp, mobileNumber } = this.proof;
+    return this.client.getSubmittedServices({ otp, pageIndex: this.pageIndex(), pageSize: PAGE_SIZE, mobileNumber });
+  }
+
+  /** Shows what was found, or why the code is not taken; false when there is neither. */
+  private take(found: SubmittedRequestsPage | null): boolean {
+    const error = CODE_ERRORS[String(found?.errorId)];
+    if (found?.items?.length) {
+      this.services.set(found.items);
+      this.pageIndex.update((held) => found.pageIndex ?? held);
+      this.pageSize.update((held) => found.pageSize ?? held);
+      this.totalCount.set(found.totalCountRecords ?? 0);
+    } else if (error) this.giveUp(error);
+    else return false;
+    return true;
+  }
+
+  private async giveUp(message: string) {
+    await this.dialogs.error(`forms.notifications.submit.${message}`);
+    this.commonService.openNextPage('/home');
+  }
+}
+
+export const MyRequestsPageModule: Routes = [{ path: '', component: MyRequestsPage }];
