@@ -75,6 +75,34 @@ test('a request page admits whom its roles name, refuses others, and sends visit
   expect(page.url()).toContain(charityLicence);
 });
 
+test('a language switch turns the whole page, and every preference survives a restart', async ({ page, office }) => {
+  await office.open(page, '/home', { storage: { themeChanged: 'false' } });
+  const banner = page.locator('app-banner h2').first();
+  const arabic = await banner.textContent();
+  await openMenu(page, 'ar');
+  await page.getByRole('button', { name: 'الإعدادات' }).click();
+
+  await page.getByRole('button', { name: 'English' }).click();
+  await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
+  await expect(page.getByRole('tab', { name: 'My Account' })).toBeVisible();
+  await page.getByRole('switch', { name: 'Night Mode' }).click();
+  await page.getByRole('slider', { name: 'Font Size' }).press('ArrowRight');
+
+  const expectPreferences = async () => {
+    await expect(page.locator('html')).toHaveAttribute('dir', 'ltr');
+    await expect(page.locator('html')).toHaveAttribute('lang', 'en');
+    await expect(page.locator('html')).toHaveClass(/\blarg\b/);
+    await expect(page.locator('body')).toHaveClass(/\ben\b.*\bblackTheme\b/);
+  };
+  await expectPreferences();
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await expect(banner).not.toHaveText(arabic!);
+
+  await page.reload();
+  await expect(banner).toBeVisible();
+  await expectPreferences();
+});
+
 test('the side menu opens the satisfaction survey of the app', async ({ page, office }) => {
   await office.open(page, '/home', { language: 'en' });
   await openMenu(page);

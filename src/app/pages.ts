@@ -170,7 +170,7 @@ export const pages = {
 
   // info-pages/
   TutorialPageModule: () => import('./info-pages/tutorial/tutorial.page').then((page) => page.TutorialPageModule),
-  SettingsPageModule: soon,
+  SettingsPageModule: () => import('./info-pages/settings/settings.page').then((page) => page.SettingsPageModule),
   TermsConditionsPagePageModule: soon,
   PrivacySecurityPolicyPageModule: soon,
   FaqPageModule: soon,

@@ -1,0 +1,70 @@
+import { Component, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Routes } from '@angular/router';
+import { IonContent, IonHeader, IonIcon, IonRange, IonToggle } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { text } from 'ionicons/icons';
+import { DarkModeService } from '../../device/dark-mode.service';
+import { AuthService } from '../../shell/auth.service';
+import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
+import { CommonService } from '../../shell/common.service';
+import { LanguageService } from '../../shell/language.service';
+import { SettingsService } from '../../shell/settings.service';
+
+/** Language, theme and size of the texts; every choice acts at once. */
+@Component({
+  selector: 'app-settings',
+  imports: [HeaderWithBackarrowComponent, IonContent, IonHeader, IonIcon, IonRange, IonToggle, TranslatePipe],
+  templateUrl: './settings.page.html',
+  styleUrl: './settings.page.css',
+})
+export class SettingsPage {
+  private readonly auth = inject(AuthService);
+  private readonly commonService = inject(CommonService);
+  private readonly darkMode = inject(DarkModeService);
+  private readonly language = inject(LanguageService);
+  private readonly settings = inject(SettingsService);
+
+  readonly fortSizeSet = ['small', 'normal', 'larg'];
+  readonly currentLang = toSignal(this.language.languageSubject);
+  readonly fontSize = signal(1);
+  readonly themeSystemToggle = signal(true);
+  /** Whether the night mode is on. */
+  readonly checked = signal(false);
+
+  constructor() {
+    addIcons({ text });
+  }
+
+  ionViewWillEnter() {
+    this.fontSize.set(this.fortSizeSet.indexOf(this.commonService.getLocalStorage('font') ?? 'normal'));
+    this.themeSystemToggle.set(this.commonService.getLocalStorage('themeChanged') === 'true');
+    this.checked.set(this.settings.getSelectedTheme() === 'blackTheme');
+  }
+
+  changeLang() {
+    this.language.setLang(this.language.getCurrentLang() === 'ar' ? 'en' : 'ar');
+    this.auth.setUserContact();
+  }
+
+  readSystemTheme(follow: boolean) {
+    this.themeSystemToggle.set(follow);
+    this.commonService.setLocalStorage('themeChanged', follow);
+    const stored = this.settings.getSelectedTheme();
+    this.checked.set(stored === 'blackTheme');
+    const dark = follow ? this.darkMode.isDark() : this.checked();
+    if (dark !== undefined) this.settings.setTheme(dark ? 'blackTheme' : 'defaultTheme');
+  }
+
+  changeTheme() {
+    this.settings.toggleTheme();
+    this.checked.set(this.settings.getSelectedTheme() === 'blackTheme');
+  }
+
+  onFontSizeChange(position: number) {
+    this.settings.changeFontSize(this.fortSizeSet[position]);
+  }
+}
+
+export const SettingsPageModule: Routes = [{ path: '', component: SettingsPage }];
