@@ -35,3 +35,29 @@ test('each tab of the centres loads when it comes in sight, on the page where it
       'organizationType=266990002&pageIndex=2&pageSize=10',
     ]);
 });
+
+test('a tab of the memorization circles begins anew whenever it comes in sight', async ({ office, page }) => {
+  await office.open(page, '/list-quraan-memorization-circles-males-females-at-tolvane-project', { language: 'en' });
+  const client = 'TolvaneCentersForQuranMemorizationClient';
+  const plain = async () => (await office.calls(`${client}.getRequest`)).map(({ path }) => path.split('?')[1]);
+  const searched = async () => (await office.calls(`${client}.filterCenters`)).map(({ body }) => body);
+  const tab = (name: string) => page.locator('ion-segment-button', { hasText: name }).click();
+  await expect(page.getByText('1 / 2')).toBeVisible();
+
+  await tab('Tolvane Centers For Females');
+  const women = page.locator('app-circles').last();
+  await women.getByText('Filter').click();
+  await women.getByLabel('Search', { exact: true }).fill('marsa');
+  await women.getByLabel('Search', { exact: true }).press('Enter');
+  await expect(women.getByRole('listitem')).toHaveCount(2);
+  await women.getByText('Reset').click();
+  await expect(women.getByRole('listitem')).toHaveCount(10);
+  expect(await searched()).toEqual([{ wordsearch: 'marsa', gender: 2 }, { gender: 2 }]);
+
+  await women.getByLabel('Search', { exact: true }).fill('waha');
+  await tab('Tolvane Centers For Males');
+  await expect.poll(plain).toHaveLength(3);
+  await tab('Tolvane Centers For Females');
+  await expect(women.getByLabel('Search', { exact: true })).toHaveValue('');
+  await expect.poll(plain).toEqual([1, 2, 1, 2].map((gender) => `gender=${gender}&pageIndex=1&pageSize=10`));
+});

@@ -1,6 +1,8 @@
 import { MemorizationCentersAndIslamicInstitutionsClient } from '../../src/app/api/memorization-centers-and-islamic-institutions';
 import { MosqueClient } from '../../src/app/api/mosque';
+import { TolvaneCentersForQuranMemorizationClient } from '../../src/app/api/tolvane-centers-for-quran-memorization';
 import { controller } from '../call';
+import { circles } from '../data/circles';
 import { mosques, regions } from '../data/mosques';
 import { directory } from '../data/organisations';
 import { page } from '../requests';
@@ -42,5 +44,19 @@ const centersController = controller(MemorizationCentersAndIslamicInstitutionsCl
   getCentersById: ({ values }) => directory.find(({ entry }) => entry.id === values.id)?.entry,
 });
 
+const circlesFor = (gender: unknown, word?: unknown, time?: unknown) =>
+  circles
+    .filter((one) => one.gender === Number(gender) && (!time || String(one.time.value) === String(time)))
+    .map(({ entry }) => entry)
+    .filter(({ centerName, location }) => holds(word, centerName, location));
+
+const circlesController = controller(TolvaneCentersForQuranMemorizationClient, {
+  getRequest: ({ values }) => page(circlesFor(values.gender), values.pageIndex, values.pageSize),
+  filterCenters({ values, body }) {
+    const found = circlesFor(body['gender'], body['wordsearch'], body['memorizationTime']);
+    return page(found, values.pageIndex, values.pageSize);
+  },
+});
+
 /** What anybody may read: directories and publications. */
-export const informativeControllers = [mosqueController, centersController];
+export const informativeControllers = [mosqueController, centersController, circlesController];

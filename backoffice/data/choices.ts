@@ -180,6 +180,14 @@ export const optionSets: Record<string, Record<string, Choice[]>> = {
     'Competition Type': choices(t('حفظ', 'Memorization'), t('تلاوة', 'Recitation'), t('ثقافية', 'Culture')),
     'Submitted From outside Islamic Knowledge Program': coded({ '1': t('نعم', 'Yes'), '2': t('لا', 'No') }),
   },
+  qz_workshop: {
+    'Memorization Time': choices(
+      t('بعد الفجر', 'After dawn'),
+      t('صباحي', 'Morning'),
+      t('بعد العصر', 'Afternoon'),
+      t('بعد المغرب', 'After sunset'),
+    ),
+  },
   qz_registertolvaneworkshops: {
     Gender: gender,
     Transportation: yesNo,

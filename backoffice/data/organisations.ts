@@ -18,7 +18,11 @@ const charityTypes = [t('جمعية خيرية', 'Charity association'), t('مؤ
 const organisations = (type: number, activity: Text, description: Text, names: Text[]): Organisation[] =>
   names.map((name, index) => {
     const id = identifier('organisation', name.en);
-    const word = name.en.toLowerCase().split(/[^a-z]+/).slice(0, 3).join('-');
+    const word = name.en
+      .toLowerCase()
+      .split(/[^a-z]+/)
+      .slice(0, 3)
+      .join('-');
     const region = regions[index % regions.length];
     const address = `https://${word}.example`;
     return {

@@ -122,7 +122,10 @@ export const pages = {
   NewLocatingAPlotOfLandToBuildMasjidPageModule: soon,
 
   // informative/
-  ListQuraanMemorizationCirclesMalesFemalesAtTolvaneProjectPageModule: soon,
+  ListQuraanMemorizationCirclesMalesFemalesAtTolvaneProjectPageModule: () =>
+    import('./informative/list-quraan-memorization-circles-males-females-at-tolvane-project/list-quraan-memorization-circles-males-females-at-tolvane-project.page').then(
+      (page) => page.ListQuraanMemorizationCirclesMalesFemalesAtTolvaneProjectPageModule,
+    ),
   FridaySermonPageModule: soon,
   FridaySermonDetailsPageModule: soon,
   DepartmentElectronicPublicationPageModule: soon,

@@ -14,7 +14,7 @@ export class TabDirective {
 
 let groups = 0;
 
-/** Tabs below each other's captions; a swipe changes them, too. */
+/** Tabs, which a swipe changes, too. What is put beside the templates stands below the captions. */
 @Component({
   selector: 'app-tabs',
   imports: [IonLabel, IonSegment, IonSegmentButton, IonSegmentContent, IonSegmentView, NgTemplateOutlet, TranslatePipe],
@@ -26,6 +26,7 @@ let groups = 0;
         </ion-segment-button>
       }
     </ion-segment>
+    <ng-content />
     <ion-segment-view>
       @for (tab of tabs(); track tab) {
         <ion-segment-content [id]="id + $index" [inert]="shown() !== $index">

@@ -106,7 +106,7 @@ export class ListOfMosquesAndSearchMosquePage extends ListPage<MosqueRecord> {
     addIcons({ locationOutline });
   }
 
-  protected override load() {
+  override load() {
     super.load();
     this.myLocation.ask();
   }

@@ -67,16 +67,14 @@ export abstract class ListPage<T> extends DataPage {
   });
   readonly totalCount = computed(() => this.rows.answer()?.totalCountRecords ?? 0);
 
-  private readonly choices = this.loads(() =>
-    (this.list.choices?.() ?? of({})).pipe(tap((lists) => this.offer(lists))),
-  );
+  readonly choices = this.loads(() => (this.list.choices?.() ?? of({})).pipe(tap((lists) => this.offer(lists))));
 
   override ionViewWillEnter() {
     this.clear();
     super.ionViewWillEnter();
   }
 
-  protected load() {
+  load() {
     this.choices.ask();
     this.showAll();
   }
@@ -107,7 +105,7 @@ export abstract class ListPage<T> extends DataPage {
   }
 
   /** Draws the filter as it was in the beginning. */
-  protected clear() {
+  clear() {
     if (this.list.keepsPage !== 'always') this.pageIndex.set(1);
     this.form.set(new FormGroup({}));
     this.model.set({});

@@ -112,6 +112,8 @@ export class ListComponent<T> {
   readonly page = input.required<ListPage<T>>();
   readonly searchLabel = input('forms.buttons.search.label');
   readonly resetLabel = input('forms.buttons.reset.label');
+  /** Whether a search and a reset bring the list to the top of the screen. */
+  readonly scrolls = input(true);
 
   private readonly injector = inject(Injector);
 
@@ -120,6 +122,6 @@ export class ListComponent<T> {
 
   scrollToItems() {
     const scroll = () => this.anchor().nativeElement.scrollIntoView({ behavior: 'smooth', block: 'start' });
-    afterNextRender(scroll, { injector: this.injector });
+    if (this.scrolls()) afterNextRender(scroll, { injector: this.injector });
   }
 }

@@ -1,0 +1,64 @@
+import { Component, inject, input } from '@angular/core';
+import {
+  TolvaneCentersForQuranMemorizationClient,
+  TolvaneCentersForQuranMemorizationItem as Circle,
+} from '../../api/tolvane-centers-for-quran-memorization';
+import { ChoiceListService, optionSet } from '../../forms/choice-lists.service';
+import { picker, row, text } from '../../forms/definition';
+import { Facts, FactsComponent } from '../facts.component';
+import { ListComponent } from '../list-page/list.component';
+import { ListDeclaration, ListPage } from '../list-page/list-page';
+import { RowDirective } from '../list-page/row.directive';
+
+export const MEN = 1;
+export const WOMEN = 2;
+
+/** The memorization circles for men or for women. */
+@Component({
+  selector: 'app-circles',
+  imports: [FactsComponent, ListComponent, RowDirective],
+  template: `
+    <app-list [page]="this" [scrolls]="false">
+      <app-facts *appRow="let circle of this" [of]="circle" [facts]="facts" />
+    </app-list>
+  `,
+})
+export class CirclesComponent extends ListPage<Circle> {
+  private readonly client = inject(TolvaneCentersForQuranMemorizationClient);
+  private readonly choiceLists = inject(ChoiceListService);
+
+  readonly gender = input.required<number>();
+
+  override readonly list: ListDeclaration<Circle> = {
+    filter: () => [
+      row([
+        text('wordsearch', 'forms.labels.search', { required: false }),
+        picker('memorizationTime', 'forms.labels.planningPeriod', { required: false }),
+      ]),
+    ],
+    choices: () => this.choiceLists.load({ memorizationTime: optionSet('Memorization Time', 'qz_workshop') }),
+    all: (page, size) => this.client.getRequest(this.gender(), page, size),
+    search: (filter, page, size) => this.client.filterCenters({ ...filter, gender: this.gender() }, page, size),
+  };
+
+  readonly facts: Facts<Circle> = (circle) => {
+    const men = this.gender() === MEN;
+    return [
+      ['forms.labels.centerName', circle.centerName],
+      [men ? 'forms.labels.planningPeriod' : 'forms.labels.period', circle.memorizationTime?.label],
+      ['forms.labels.location', circle.location],
+      ['forms.labels.area', circle.region?.label],
+      [men ? 'forms.labels.gender' : 'forms.labels.attendanceType', circle.attendeesGender?.label],
+    ];
+  };
+
+  open() {
+    this.clear();
+    this.load();
+  }
+
+  override resetFilter() {
+    this.clear();
+    this.submit();
+  }
+}

@@ -1,0 +1,47 @@
+import { Component, viewChildren } from '@angular/core';
+import { Routes } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataPage } from '../../shell/data-page';
+import { InformativePageComponent } from '../informative-page.component';
+import { ShareComponent } from '../share.component';
+import { TabDirective, TabsComponent } from '../tabs.component';
+import { CirclesComponent, MEN, WOMEN } from './circles.component';
+
+/** The Quran memorization circles of the Tolvane centres. A tab begins anew whenever it comes in sight. */
+@Component({
+  selector: 'app-list-quraan-memorization-circles-males-females-at-tolvane-project',
+  imports: [CirclesComponent, InformativePageComponent, ShareComponent, TabDirective, TabsComponent, TranslatePipe],
+  template: `
+    @let title = 'header.quranMemorizationCirclesForMalesAndFemalesAtTolvaneProject.label';
+    <app-informative-page [title]="title">
+      <app-tabs (opened)="circles()[$event].open()">
+        <app-share
+          path="list-quraan-memorization-circles-males-females-at-tolvane-project"
+          [title]="title | translate"
+        />
+        <ng-template appTab="forms.labels.tolvaneCenterForMale"><app-circles [gender]="MEN" /></ng-template>
+        <ng-template appTab="forms.labels.tolvaneCenterForFemale"><app-circles [gender]="WOMEN" /></ng-template>
+      </app-tabs>
+    </app-informative-page>
+  `,
+})
+export class ListQuraanMemorizationCirclesMalesFemalesAtTolvaneProjectPage extends DataPage {
+  readonly MEN = MEN;
+  readonly WOMEN = WOMEN;
+  readonly circles = viewChildren(CirclesComponent);
+
+  override ionViewWillEnter() {
+    this.circles()[0].clear();
+    super.ionViewWillEnter();
+  }
+
+  protected load() {
+    const [men, women] = this.circles();
+    men.load();
+    women.choices.ask();
+  }
+}
+
+export const ListQuraanMemorizationCirclesMalesFemalesAtTolvaneProjectPageModule: Routes = [
+  { path: '', component: ListQuraanMemorizationCirclesMalesFemalesAtTolvaneProjectPage },
+];
