@@ -1,6 +1,6 @@
 import { Api, operations, requestControllers, samples, type Fault } from './api';
 import { fill } from './data/history';
-import type { AccountName } from './data/people';
+import { password, type AccountName } from './data/people';
 import { Office } from './office';
 import type { State } from './requests';
 
@@ -38,6 +38,11 @@ export class Control {
 
   expireCode({ address }: { address: string }) {
     this.office.codes.expire(address);
+  }
+
+  /** Who can sign in, and with which password. */
+  accounts() {
+    return { password, emails: this.office.accounts.map(({ email }) => email) };
   }
 
   /** A token for one of the demo accounts; `lifetime` is in seconds. */

@@ -30,6 +30,6 @@ export function start(command, args, more = {}) {
 export function install() {
   const lock = readFileSync(join(root, 'package-lock.json'), 'utf8');
   if (existsSync(installed) && readFileSync(installed, 'utf8') === lock) return;
-  run('npm', 'ci', '--no-audit', '--no-fund');
+  run('npm', 'ci', '--no-audit', '--no-fund', '--loglevel', 'error');
   writeFileSync(installed, lock);
 }
