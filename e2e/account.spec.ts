@@ -1,0 +1,129 @@
+import type { Page } from '@playwright/test';
+import en from '../public/assets/i18n/en.json' with { type: 'json' };
+import { expect, test } from './fixtures';
+import { Form } from './form';
+
+const { labels, buttons, notifications } = en.forms;
+const { submit } = notifications;
+const uuid = expect.stringMatching(/^[\da-f-]{36}$/);
+
+/** Sends the form and closes the answer, which says `message`. */
+async function save(page: Page, message: string, button = buttons.save.label) {
+  await page.getByRole('button', { name: button, exact: true }).click();
+  const answer = page.locator('ion-modal').last();
+  await expect(answer).toContainText(message.split('<br>')[0].trim());
+  await answer.getByRole('button', { name: buttons.confirm.label }).click();
+  await expect(answer).toBeHidden();
+}
+
+test('a person changes the profile, and loses nothing when it cannot be saved', async ({ page, office }) => {
+  const form = new Form(page);
+  await office.open(page, '/profile', { as: 'individual', language: 'en' });
+  await page.getByRole('link', { name: buttons.edit.label }).click();
+  await expect(form.field(labels.email)).toBeDisabled();
+  await form.type({ [labels.registrationFirstName]: 'Hamad' });
+  await form.turn(labels.maritalStatus, 'Single');
+
+  await office.fault('AuthClient.updateContact', 'failed');
+  await save(page, submit.errorMessageDetails);
+  await office.fault('AuthClient.updateContact', 'refused');
+  await save(page, submit.errorMessageDetails);
+  await save(page, submit.profileUpdatedSuccessfully);
+  await expect(page).toHaveURL(/#\/dashboard$/);
+
+  const bodies = (await office.calls('AuthClient.updateContact')).map(({ body }) => body);
+  expect(bodies[2]).toEqual(bodies[0]);
+  expect(bodies[2]).toEqual({
+    id: uuid,
+    firstName: 'Hamad',
+    lastName: expect.any(String),
+    mobileNumber: expect.any(String),
+    homeNumber: expect.any(String),
+    nationality: uuid,
+    gender: expect.anything(),
+    maritalStatus: 266990000,
+    preferredLanguage: expect.anything(),
+    dateOfBirth: expect.stringContaining('1985-04-12'),
+    idNumber: expect.any(String),
+    emiratesId: expect.any(String),
+    postOfficeBox: expect.any(String),
+    address: expect.any(String),
+  });
+});
+
+test('an organisation changes its details only with an authorisation', async ({ page, office }) => {
+  const form = new Form(page);
+  await office.open(page, '/profile/edit-profile', { as: 'charity', language: 'en' });
+  await form.type({ [labels.companyName]: 'Al Waha' });
+  await page.getByRole('button', { name: buttons.save.label, exact: true }).click();
+  expect(await office.calls('AuthClient.updateOrganization')).toEqual([]);
+
+  await form.attach('one.pdf', 'two.pdf');
+  await save(page, submit.profileUpdatedSuccessfully);
+  const [{ body }] = await office.calls('AuthClient.updateOrganization');
+  expect(body).toMatchObject({
+    name: 'Al Waha',
+    authorNationality: uuid,
+    dateOfBirth: expect.stringContaining('1979-01-20'),
+    documents: [uuid, uuid],
+  });
+
+  await office.open(page, '/profile/edit-profile', { as: 'charity', language: 'en' });
+  await expect(page.getByText('one.pdf')).toBeVisible();
+});
+
+test('an organisation adds a member and changes it', async ({ page, office }) => {
+  const form = new Form(page);
+  await office.open(page, '/add-new-contact', { as: 'charity', language: 'en' });
+  await form.type({
+    [labels.email]: 'mona@example.com',
+    [labels.registrationFirstName]: 'Mona',
+    [labels.registrationLastName]: 'Saeed',
+    [labels.mobileNumber]: '0501112223',
+    [labels.idNumber]: '784199512345678',
+  });
+  await form.pick(labels.nationality, 'Jordan');
+  await form.turn(labels.gender, 'Female');
+  await form.turn(labels.maritalStatus, 'Single');
+  await page.getByRole('button', { name: labels.dateOfBirth }).click();
+  await page.getByRole('button', { name: buttons.select.label, exact: true }).click();
+  await save(page, submit.contactWasSuccessfullyAdded);
+
+  const [{ body }] = await office.calls('AuthClient.addMemberToOrganization');
+  expect(body).toMatchObject({ emailAddress: 'mona@example.com', registrationType: '266990001', role: '2' });
+  const eighteen = new Date().getFullYear() - 18;
+  expect(body).toHaveProperty('dateOfBirth', expect.stringContaining(String(eighteen)));
+
+  const { tokenType, accessToken } = await office.do('signIn', { account: 'charity' });
+  const headers = { Authorization: `${tokenType} ${accessToken}` };
+  const members = await (await page.request.get('/API/auth/contacts/dashboard', { headers })).json();
+  const { id } = members.find(({ emailAddress }: { emailAddress: string }) => emailAddress === 'mona@example.com');
+  await page.goto(`/#/add-new-contact/${id}`);
+  await expect(form.field(labels.email)).toBeDisabled();
+  await form.type({ [labels.registrationFirstName]: 'Muna' });
+  await save(page, submit.contactWasSuccessfullyUpdated);
+  const [update] = await office.calls('AuthClient.updateContact');
+  expect(update.body).toMatchObject({ id, firstName: 'Muna', lastName: 'Saeed', nationality: uuid });
+});
+
+test('a member that cannot be read cannot be saved', async ({ page, office }) => {
+  await office.open(page, '/add-new-contact/nobody', { as: 'charity', language: 'en' });
+  await expect(page.locator('ion-modal')).toContainText('An unexpected error');
+  await expect(page.getByRole('button', { name: buttons.save.label, exact: true })).toHaveCount(0);
+});
+
+test('a password is changed by who knows it, and replaced by who forgot it', async ({ page, office }) => {
+  const form = new Form(page);
+  await office.open(page, '/change-password', { as: 'individual', language: 'en' });
+  const entries = { [labels.newPassword]: 'Another#2026', [labels.confirmNewPassword]: 'Another#2026' };
+  await form.type({ ...entries, [labels.currentPassword]: 'unknown' });
+  await save(page, submit.oldPasswordDoesntMatch);
+  await form.type({ [labels.currentPassword]: 'Velmo@2025' });
+  await save(page, submit.passwordWasSuccessfullyChanged);
+  await expect(page).toHaveURL(/#\/dashboard$/);
+
+  await page.goto('/#/forget-password');
+  await form.type({ [labels.email]: 'individual@example.com' });
+  await save(page, submit.forgotPasswordSuccessMessageDetails, buttons.reset.label);
+  await expect(page).toHaveURL(/#\/home$/);
+});

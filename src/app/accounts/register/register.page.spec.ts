@@ -1,0 +1,83 @@
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute } from '@angular/router';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import { of } from 'rxjs';
+import { AuthClient } from '../../api/auth';
+import { DocumentsClient } from '../../api/documents';
+import { LookupsClient } from '../../api/lookups';
+import { Definition } from '../../forms/definition';
+import { FormService } from '../../forms/form.service';
+import { CommonService } from '../../shell/common.service';
+import { DialogService } from '../../shell/dialog/dialog.service';
+import { IdentityProfile, waitingProfile } from '../identity-profile';
+import { IdentityService } from '../identity.service';
+import codes from '../nationality-codes.json';
+import { RegisterPage } from './register.page';
+
+describe('The registration', () => {
+  let page: RegisterPage;
+  let translate: TranslateService;
+
+  const open = (type?: string) => {
+    const jordan = () => ({ value: codes.JOR, label: translate.getCurrentLang() === 'ar' ? 'الأردن' : 'Jordan' });
+    const definition = (): Definition => [{ key: 'contact.nationality', props: {} }];
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: ActivatedRoute, useValue: { snapshot: { params: { type } } } },
+        { provide: AuthClient, useValue: {} },
+        { provide: CommonService, useValue: {} },
+        { provide: DialogService, useValue: {} },
+        { provide: DocumentsClient, useValue: { getDocumentConfiguration: () => of([]) } },
+        {
+          provide: FormService,
+          useValue: Object.assign(Object.create(FormService.prototype), { getForm: () => of(definition()) }),
+        },
+        { provide: IdentityService, useValue: {} },
+        {
+          provide: LookupsClient,
+          useValue: { getAllTranslatedOptionSetByEntityName: () => of([]), getLookups: () => of([jordan()]) },
+        },
+      ],
+    });
+    translate = TestBed.inject(TranslateService);
+    translate.use('en');
+    page = TestBed.runInInjectionContext(() => new RegisterPage());
+    page.ionViewWillEnter();
+  };
+
+  afterEach(() => localStorage.clear());
+
+  it.each([
+    ['JOR', '784199012345673', codes.JOR, [true, true, true]],
+    ['USA', '784199012345673', undefined, [true, true, false]],
+    ['JOR', undefined, codes.JOR, [true, false, true]],
+  ])('locks what the identity tells: nationality %s, number %s', (nationality, idn, record, locks) => {
+    waitingProfile.set(new IdentityProfile({ nationality, idn, email: 'a@b.org', firstnameEN: 'Hassan' }));
+    open('uaepass');
+    const { registerUingUaePass, disableEmiratesIdField, disableNationalityField } = page.state;
+    expect([registerUingUaePass, disableEmiratesIdField, disableNationalityField]).toEqual(locks);
+    expect(page.model()).toMatchObject({ registrationType: '266990000', contact: { firstName: 'Hassan' } });
+    expect(page.model()['contact'].nationality?.value).toBe(record);
+  });
+
+  it('keeps everything after a change of language, and names what is chosen anew', () => {
+    waitingProfile.set(new IdentityProfile({ nationality: 'JOR', email: 'a@b.org' }));
+    open('uaepass');
+    Object.assign(page.model(), { password: 'typed', emailAddress: 'other@b.org' });
+    const fields = page.fields.answer();
+    translate.use('ar');
+    expect(page.fields.answer()).toBe(fields);
+    expect(page.model()).toMatchObject({
+      password: 'typed',
+      emailAddress: 'other@b.org',
+      contact: { nationality: { label: 'الأردن' } },
+    });
+  });
+
+  it('is an ordinary one without an identity', () => {
+    waitingProfile.set(new IdentityProfile({ email: 'a@b.org' }));
+    open();
+    expect([page.state.registerUingUaePass, page.model()]).toEqual([false, {}]);
+  });
+});
