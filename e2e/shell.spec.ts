@@ -1,3 +1,4 @@
+import AxeBuilder from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
 import { gzipSync } from 'node:zlib';
 import { expect, test } from './fixtures';
@@ -120,6 +121,28 @@ test('the side menu opens the satisfaction survey of the app', async ({ page, of
   await expect(page.getByRole('dialog')).toHaveCount(0);
   expect(await office.calls('HappinessMeterClient.createOrModifyOrRenewRequest')).toEqual([]);
 });
+
+for (const [language, theme] of [
+  ['ar', 'defaultTheme'],
+  ['en', 'blackTheme'],
+] as const) {
+  test(`home tab, menu and settings can be used by everybody (${language}, ${theme})`, async ({ page, office }) => {
+    const expectNoFaults = async () => {
+      const { violations } = await new AxeBuilder({ page }).analyze();
+      expect(violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))).toEqual([]);
+    };
+    await office.do('ramadan', { publish: true });
+    await office.open(page, '/home', { language, storage: { theme, themeChanged: 'false' } });
+    await expect(page.getByRole('heading').first()).toBeVisible();
+    await expectNoFaults();
+    await openMenu(page, language);
+    await expect(page.locator('ion-menu.show-menu')).toBeVisible();
+    await expectNoFaults();
+    await page.locator('app-menu button:has(ion-icon[name="settings-outline"]):visible').click();
+    await expect(page.getByRole('slider')).toBeVisible();
+    await expectNoFaults();
+  });
+}
 
 test('the first visit is light', async ({ page }) => {
   let sent = 0;

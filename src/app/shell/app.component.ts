@@ -8,6 +8,7 @@ import { IonMenu } from '@ionic/angular/ion-menu';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
+import { TranslatePipe } from '@ngx-translate/core';
 import { EMPTY, filter, switchMap } from 'rxjs';
 import { DynamicClient } from '../api/dynamic';
 import { DarkModeService } from '../device/dark-mode.service';
@@ -36,7 +37,15 @@ const TEXT_ZOOM: Record<number, number> = { 200: 145, 170: 140, 150: 135, 130: 1
 /** The screen around all pages, which starts the app and watches over it. */
 @Component({
   selector: 'app-root',
-  imports: [AppShadowCssDirective, IonApp, IonMenu, IonRouterOutlet, LoadingSpinnerComponent, MenuComponent],
+  imports: [
+    AppShadowCssDirective,
+    IonApp,
+    IonMenu,
+    IonRouterOutlet,
+    LoadingSpinnerComponent,
+    MenuComponent,
+    TranslatePipe,
+  ],
   templateUrl: './app.component.html',
 })
 export class AppComponent implements OnInit, AfterViewInit {
