@@ -39,14 +39,33 @@ export class Form {
     await expect(list).toBeHidden();
   }
 
-  async attach(...names: string[]) {
+  /** Takes the day that the wheels show first: today, or the nearest day that may be chosen. */
+  async date(caption: string) {
+    await this.form.getByRole('button', { name: caption }).first().click();
+    const sheet = this.page.locator('ion-modal:visible').last();
+    await sheet.getByRole('button', { name: this.words.select, exact: true }).click();
+    await expect(sheet).toBeHidden();
+  }
+
+  async attach(caption: string, ...names: string[]) {
+    const field = this.form.locator('.velmo-field').filter({ hasText: caption });
     const files = names.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) }));
-    await this.form.locator('input[type=file]').first().setInputFiles(files);
-    for (const name of names) await expect(this.form.getByText(name)).toBeVisible();
-    await expect(this.form.locator('ion-spinner')).toHaveCount(0);
+    await field.locator('input[type=file]').setInputFiles(files);
+    for (const name of names) await expect(field.getByText(name)).toBeVisible();
+    await expect(field.locator('ion-spinner')).toHaveCount(0);
   }
 
   submit() {
     return this.form.getByRole('button', { name: this.words.submit, exact: true }).click();
+  }
+  /** Closes the dialog with the request's number and the survey after it, to send another request. */
+  async startAnother() {
+    const dialog = this.page.locator('app-dialog-module');
+    await dialog.getByRole('button', { name: 'Ok' }).click();
+    const survey = this.page.locator('app-happiness-meter');
+    await expect(survey.frameLocator('iframe').getByRole('link').first()).toBeVisible();
+    await this.page.mouse.click(5, 5);
+    await expect(survey).toBeHidden();
+    await dialog.getByRole('button', { name: this.words.confirm, exact: true }).click();
   }
 }

@@ -23,13 +23,13 @@ test('a signed-in person sends a request and can start the next one', async ({ o
   expect(await office.calls(CREATE)).toHaveLength(0);
 
   await ask(form, 'May I pray in the office?');
-  await form.attach('letter.pdf');
+  await form.attach('Other Document', 'letter.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText(/within \d+ working days/);
   const [{ body }] = await office.calls(CREATE);
   expect(body).toMatchObject({
-    questionerName: 'Ahmed Al Mansoori',
-    email: 'individual@demo.velmo',
+    questionerName: 'أحمد المنصوري',
+    email: 'individual@example.com',
     city: 'Karsa',
     question: 'May I pray in the office?',
     documents: [expect.any(String)],
@@ -37,19 +37,16 @@ test('a signed-in person sends a request and can start the next one', async ({ o
   });
   expect(typeof (body as Record<string, unknown>)['country']).toBe('string');
 
-  await dialog(page).getByRole('button', { name: 'Ok' }).click();
-  await expect(page.locator('app-happiness-meter')).toBeVisible();
-  await page.mouse.click(5, 5);
-  await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+  await form.startAnother();
   await expect(form.field('Question')).toHaveValue('');
-  await expect(form.field("Questioner's name")).toHaveValue('Ahmed Al Mansoori');
+  await expect(form.field("Questioner's name")).toHaveValue('أحمد المنصوري');
 });
 
 test('nothing typed is lost when a request is refused or cannot be sent', async ({ office, page }) => {
   await office.open(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await ask(form, 'How much is zakat?');
-  await form.attach('letter.pdf');
+  await form.attach('Other Document', 'letter.pdf');
   for (const fault of ['refused', 'failed', 'empty'] as const) {
     await office.fault(CREATE, fault);
     await form.submit();

@@ -115,7 +115,10 @@ export const pages = {
   ZakatAndCharityRequestsAndDisbursementsPageModule: soon,
 
   // eservices/masjid/
-  NewMasjidWorkerContractsPageModule: soon,
+  NewMasjidWorkerContractsPageModule: () =>
+    import('./eservices/masjid/new-masjid-worker-contracts/new-masjid-worker-contracts.page').then(
+      (page) => page.NewMasjidWorkerContractsPageModule,
+    ),
   NewTerminateMasjidWorkerContractPageModule: soon,
   NewProvideAnAlternativeMasjidWorkerPageModule: soon,
   NewRenewVisaResidenceMasjidWorkerPageModule: soon,

@@ -4,6 +4,13 @@ export function readDate(value: unknown): Date | undefined {
   return date && !Number.isNaN(+date) ? date : undefined;
 }
 
+/** This moment so many years from now, or ago. */
+export function inYears(years: number): Date {
+  const date = new Date();
+  date.setFullYear(date.getFullYear() + years);
+  return date;
+}
+
 const two = (part: number) => String(part).padStart(2, '0');
 
 /** Writes a date in the tokens DD, MM, MMMM and YYYY. */

@@ -1,4 +1,5 @@
 import { AbstractControl, ValidationErrors } from '@angular/forms';
+import { inYears } from './dates';
 
 /**
  * The checks that definitions ask for by name.
@@ -87,16 +88,10 @@ const location = (place: { address?: string; lat?: unknown; long?: unknown }): V
   return !!place.lat || !!place.long || 'locationNotValid';
 };
 
-const yearsAgo = (years: number) => {
-  const moment = new Date();
-  moment.setFullYear(moment.getFullYear() - years);
-  return moment;
-};
-
 /** Rules over a value that is no text: a date, a list of attachments, a place on the map. */
 const valueRules = {
   checkIfDateTenDaysIsValid: (value) => !(Math.ceil((time(value) - Date.now()) / DAY) < 10),
-  checkIfDate18YearsIsValid: (value) => !(time(value) <= yearsAgo(18).getTime()),
+  checkIfDate18YearsIsValid: (value) => !(time(value) <= inYears(-18).getTime()),
   enterOneAttachmentOnly: (value) => !((value as unknown[]).length > 1),
   locationNotValid: (value) => location(value as object),
   required: (value) => location(value as object),

@@ -4,7 +4,7 @@ import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
-import { dateText, readDate, timeText } from '../dates';
+import { dateText, inYears, readDate, timeText } from '../dates';
 import { SheetsService } from '../sheets/sheets.service';
 import { FieldButtonDirective } from './field-control.directives';
 
@@ -39,9 +39,6 @@ export class CalendarFieldComponent extends FieldType<FieldTypeConfig> {
 
   protected async open() {
     const { label, timeOnly, pickerFormat, minDate, maxDate } = this.props;
-    const inFiftyYears = new Date();
-    inFiftyYears.setFullYear(inFiftyYears.getFullYear() + 50);
-
     const date = await this.sheets.chooseDate({
       title: label!,
       value: readDate(this.formControl.value),
@@ -50,7 +47,7 @@ export class CalendarFieldComponent extends FieldType<FieldTypeConfig> {
         : {
             wheels: pickerFormat && !pickerFormat.includes('DD') ? 'month-year' : 'date',
             min: readDate(minDate) ?? new Date(),
-            max: readDate(maxDate) ?? inFiftyYears,
+            max: readDate(maxDate) ?? inYears(50),
           }),
     });
     if (date) this.formControl.setValue(date.toISOString());

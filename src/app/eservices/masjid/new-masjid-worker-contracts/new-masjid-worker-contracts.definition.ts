@@ -1,0 +1,22 @@
+import { Definition, files, hint, inPreview, picker, row, rule } from '../../../forms/definition';
+import { donorFields, workerFields } from '../parties';
+
+/** The contract that the department prepares and the donor signs. */
+export const CONTRACT = 'addnewcontractdocdocxxlsxlsxpdf';
+
+export const definition = (): Definition => [
+  row([...donorFields(), ...workerFields(100), picker('requestType', 'forms.labels.residenceRenewalfor')], {
+    disabled: inPreview,
+  }),
+  row(
+    [
+      rule(),
+      hint('forms.labels.maxFileSize'),
+      files('mosquesponsorshipdocument', 'forms.labels.mosqueSponsorshipDocument'),
+      files('testresult', 'forms.labels.testResult'),
+      files('administrativeinterviewsform', 'forms.labels.administrativeInterviewsForm'),
+    ],
+    { disabled: inPreview },
+  ),
+  row([files(CONTRACT, 'forms.labels.addnewcontract')], { hide: ({ resignNewContract }) => !resignNewContract }),
+];
