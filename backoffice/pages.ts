@@ -107,7 +107,7 @@ const resetPassword = (url: URL): Reply =>
 /** Everything by hand: who can sign in, the last codes, and the requests with a way to move them. */
 function desk({ office }: Control): Reply {
   const option = (state: string, current: string) => `<option${state === current ? ' selected' : ''}>${state}</option>`;
-  const all = [...Object.keys(states), 'cancelled', 'renewed'];
+  const all = [...Object.keys(states), 'cancelled', 'renewed', 'expired'];
   const accounts = office.accounts.map(
     ({ email, status }) =>
       `<tr><td>${safe(email)}<td>${['active', 'not confirmed', 'not approved'][status]}<td>${safe(office.codes.last(email)?.code)}`,

@@ -36,8 +36,8 @@ export const states = {
   rejected: '266990003',
 } as const;
 
-/** `cancelled` and `renewed` are what becomes of an approved request whose permit ended. */
-export type State = keyof typeof states | 'cancelled' | 'renewed';
+/** The last three are what becomes of an approved request whose permit ended; one that has expired can be renewed. */
+export type State = keyof typeof states | 'cancelled' | 'renewed' | 'expired';
 
 export interface StoredRequest {
   id: string;
@@ -56,6 +56,7 @@ export interface StoredRequest {
   main?: StoredRequest;
   isCanceled: boolean;
   isRenewed: boolean;
+  isExpired: boolean;
 }
 
 const actions = { cancel: '3', modify: '4' };
@@ -82,17 +83,21 @@ export class Requests {
       main: this.all.find(({ id }) => id === body['mainRequestId']),
       isCanceled: false,
       isRenewed: false,
+      isExpired: false,
       ...more,
     };
     this.all.unshift(request);
     return request;
   }
 
-  /** The newest request with a number: its own ("request") or that of its permit ("permit"). */
+  /**
+   * The newest request with a number: its own ("request") or that of its permit ("permit"). Who issued a permit also
+   * knows the requests that cancel it.
+   */
   find(service: Service, number: string, type: string) {
     return this.all.find(
       (request) =>
-        request.service.entity === service.entity &&
+        (request.service === service || (isCancellation(request) && request.main?.service === service)) &&
         (type === 'permit' ? request.permitNumber : request.number) === number,
     );
   }
@@ -113,10 +118,11 @@ export class Requests {
   /** Moves a request to a state, with what that brings: a document, and the end of the permit that it follows up. */
   move(request: StoredRequest, state: State, comment?: string | Text) {
     const { main, service } = request;
-    const ended = state === 'cancelled' || state === 'renewed';
+    const ended = state === 'cancelled' || state === 'renewed' || state === 'expired';
     request.state = ended ? 'approved' : state;
     request.isCanceled = state === 'cancelled';
     request.isRenewed = state === 'renewed';
+    request.isExpired = state === 'expired';
     request.comment = comment;
     request.completed = request.state === 'approved' || request.state === 'rejected' ? new Date() : undefined;
 
@@ -157,7 +163,8 @@ export class Requests {
 /** Where the services write why a permit is cancelled. */
 export const reasons = ['cancellationReason', 'licenseWithdrawReason', 'reasonForCancellation'];
 
-const isValid = ({ state, isCanceled, isRenewed }: StoredRequest) => state === 'approved' && !isCanceled && !isRenewed;
+const isValid = ({ state, isCanceled, isRenewed, isExpired }: StoredRequest) =>
+  state === 'approved' && !isCanceled && !isRenewed && !isExpired;
 
 /**
  * The members that a request's detail may have; each record takes those it declares. A cancellation shows the permit that
@@ -183,7 +190,8 @@ export const detail = (request: StoredRequest): Record<string, unknown> => {
     isApproved: request.state === 'approved',
     isCanceled: request.isCanceled,
     isRenewed: request.isRenewed,
-    canRenew: isValid(request),
+    isExpired: request.isExpired,
+    canRenew: request.isExpired,
     canUpdate: isValid(request),
     reviewComment: request.comment,
     statusCode: states[request.state],

@@ -85,6 +85,16 @@ const fatwa = {
   answer: undefined,
 };
 
+const board = ['سالم الشامسي', 'مريم الكعبي', 'خالد النعيمي', 'هند المزروعي'].map((name, index) => ({
+  id: identifier('board', name),
+  boardOfDirectorsEmployeeName: name,
+  jobTitleOfDirectors: index ? 'عضو' : 'رئيس المجلس',
+  phoneNumberOfDirectors: `050123456${index}`,
+  emailAddressOfDirectors: `board${index}@example.com`,
+  isNew: false,
+}));
+const charityLicence = { landLine: '0097142345678', boardOfDirectorsList: board };
+
 export const serviceControllers = [
   requestController(PersonalFatwaClient, services.personalFatwa, {}, fatwa),
   requestController(FatwaForOfficialUseClient, services.officialFatwa, {}, fatwa),
@@ -150,8 +160,13 @@ export const serviceControllers = [
   requestController(IntroduceIslamicCultureClient, services.islamicCulture),
   requestController(IssuanceOfCertificateDeclaringIslamClient, services.declaringIslam),
 
-  requestController(NewCharitiesLicenseRegistrationClient, services.charityLicence),
-  requestController(RenewModifyCharitiesLicenseRegistrationClient, services.charityLicenceFollowUp),
+  requestController(NewCharitiesLicenseRegistrationClient, services.charityLicence, {}, charityLicence),
+  requestController(
+    RenewModifyCharitiesLicenseRegistrationClient,
+    services.charityLicenceFollowUp,
+    {},
+    { ...charityLicence, actionNeeded: '4', modificationReason: 'انتقال المقر إلى عنوان جديد' },
+  ),
   requestController(CancelCharitiesLicenseRegistrationClient, services.charityLicenceCancellation),
   requestController(RegisterModifyExternalCharitysClient, services.externalCharity, {
     getRequestById: (call) => withBoardFiles(call.values.id, call),

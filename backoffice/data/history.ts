@@ -9,7 +9,7 @@ import { landDesign } from './offers';
 import { services } from './services';
 
 const comment = t('يرجى إرفاق نسخة أوضح من المستند.', 'Please attach a clearer copy of the document.');
-const all: State[] = [...(Object.keys(states) as (keyof typeof states)[]), 'cancelled', 'renewed'];
+const all: State[] = [...(Object.keys(states) as (keyof typeof states)[]), 'cancelled', 'renewed', 'expired'];
 
 const cancellation = {
   actionNeeded: '3',

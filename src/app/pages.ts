@@ -80,7 +80,10 @@ export const pages = {
     import('./eservices/charities/new-licensing-charities/new-licensing-charities.page').then(
       (page) => page.NewLicensingCharitiesPageModule,
     ),
-  CancelLicensingCharitiesPageModule: soon,
+  CancelLicensingCharitiesPageModule: () =>
+    import('./eservices/charities/cancel-licensing-charities/cancel-licensing-charities.page').then(
+      (page) => page.CancelLicensingCharitiesPageModule,
+    ),
   RegisterNewExternalCharityPageModule: soon,
   NewCooperationWithRegisteredExternalCharityPageModule: soon,
   CancelCooperationWithRegisteredExternalCharityPageModule: soon,

@@ -6,15 +6,30 @@ import { RequestPage } from './request-page';
 
 const SUBMIT = 'forms.notifications.submit';
 
+/** The titles of a page that has the same one in every mode. */
+export const titled = (title: string) => ({ cancel: title, preview: title, correction: title });
+
 /**
  * A page that ends a permit: it asks for the permit's number, shows the permit locked, and sends the reason after a
- * last question.
+ * last question. Its client is that of the controller which issued the permit; where another one takes the cancellation,
+ * the page overrides `send`.
  */
 @Directive()
 export abstract class CancellationPage<Stored extends StoredRequest> extends RequestPage<Stored> {
   protected override readonly firstMode: Mode = 'cancel';
   protected override readonly successTitle: string = 'submitSuccessMessageTitle';
   protected readonly question: string = 'cancelConfirmationMessageDetails';
+
+  protected override showsNumber() {
+    return true;
+  }
+
+  protected override read(number: string, kind: 'request' | 'permit') {
+    const { client } = this.request;
+    return kind === 'permit' && client.getRequestByRequestOrPermitNumberfoCancelForm
+      ? client.getRequestByRequestOrPermitNumberfoCancelForm(number, kind)
+      : super.read(number, kind);
+  }
 
   /** The cancellation that is on file for a permit, where the back office tells. */
   protected onFile(_id: string): Observable<CancelApproval | null> {

@@ -47,10 +47,16 @@ export const cancelled: Refusal<StoredRequest> = {
   modes: following,
 };
 
-export interface RequestClient<Stored> {
-  getRequest(number: string, kind: 'request' | 'permit'): Observable<Stored | null>;
+/** A controller that takes requests. One without a review takes corrections as new requests. */
+export interface SendingClient {
   createOrModifyOrRenewRequest(body: unknown): Observable<CreateResult | null>;
   reviewRequest?(number: string, body: unknown): Observable<UpdateResult | null>;
+}
+
+export interface RequestClient<Stored> extends SendingClient {
+  getRequest(number: string, kind: 'request' | 'permit'): Observable<Stored | null>;
+  /** Reads a permit for the form that cancels it. */
+  getRequestByRequestOrPermitNumberfoCancelForm?(number: string, kind: 'permit'): Observable<Stored | null>;
 }
 
 /** All that makes a request page this page. */
@@ -83,6 +89,6 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
     times?: readonly string[];
   };
   refusals?: readonly Refusal<Stored>[];
-  /** The code that tells the back office what is asked for, where the request carries one. */
-  actionNeeded?: Partial<Record<Mode, string | number>>;
+  /** The code that tells the back office what is asked for, where the request carries one: by mode, or always the same. */
+  actionNeeded?: Partial<Record<Mode, string>> | number;
 }

@@ -16,7 +16,7 @@ import { CommonService } from '../../shell/common.service';
 import { DialogService } from '../../shell/dialog/dialog.service';
 import { HappinessMeterService } from '../../shell/happiness-meter/happiness-meter.service';
 import { clockText, dayText } from './body';
-import { Mode, RequestDeclaration, StoredRequest } from './request-declaration';
+import { Mode, RequestDeclaration, SendingClient, StoredRequest } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
 
 const SUBMIT = 'forms.notifications.submit';
@@ -60,6 +60,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   readonly submitted = signal(false);
   /** The request or permit that the form shows. What follows it up is sent only once it has been read. */
   readonly stored = signal<Stored | undefined>(undefined);
+  /** What a submitted request asked for, in the codes of `actionNeeded`. A permit that is followed up says nothing. */
+  protected readonly action = computed(() =>
+    this.opensStored() ? String(this.stored()?.actionNeeded?.value ?? '') : undefined,
+  );
   /** The permit or certificate that was issued for a request, beside which its page may show it. */
   readonly issued = computed(() => (this.mode() === 'preview' ? this.filesOf(this.stored(), 'permitdocument') : []));
 
@@ -121,11 +125,18 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.request.client.getRequest(number, kind);
   }
 
-  protected send(body: Model): Observable<CreateResult | UpdateResult | null> {
-    const { client } = this.request;
-    return this.mode() === 'correction'
-      ? client.reviewRequest!(this.number, body)
+  protected send(
+    body: Model,
+    client: SendingClient = this.request.client,
+  ): Observable<CreateResult | UpdateResult | null> {
+    return this.mode() === 'correction' && client.reviewRequest
+      ? client.reviewRequest(this.number, body)
       : client.createOrModifyOrRenewRequest(body);
+  }
+
+  /** Whether the number of the permit stands, locked, above the form. */
+  protected showsNumber(): boolean {
+    return !this.opensStored();
   }
 
   canSend(): boolean {
@@ -162,7 +173,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.firstMode;
   }
 
-  private opensStored(): boolean {
+  protected opensStored(): boolean {
     return this.mode() === 'preview' || this.mode() === 'correction';
   }
 
@@ -231,13 +242,15 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private draw(stored?: Stored) {
     const { definitions, files = [], actionNeeded } = this.request;
     const fields = ((this.opensStored() && definitions.stored) || definitions.new)();
-    if (stored && !this.opensStored()) fields.unshift(row([this.numberField(true)]));
+    if (stored && this.showsNumber()) fields.unshift(row([this.numberField(true)]));
     this.fillLists(fields);
     this.prefilled = this.prefillOf(this.auth.contact.value);
     this.show(fields, {
       ...Object.fromEntries(files.map((key) => [key, []])),
       ...(stored && this.modelOf(stored, fields)),
-      ...(actionNeeded && { actionNeeded: actionNeeded[this.mode()] }),
+      ...(actionNeeded && {
+        actionNeeded: typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()],
+      }),
       ...(stored && this.fromStored(stored)),
       ...this.prefilled,
       ...(this.formService.getField('date', fields) && { date: dayText() }),

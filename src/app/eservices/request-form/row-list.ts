@@ -47,9 +47,9 @@ export class RowList {
     const { key, cells, texts, isNew } = this.declaration;
     const names = Object.keys(cells);
     const form = this.page.form();
-    if (names.some((name) => form.get(name)?.invalid)) return;
     const entries = names.map((name) => [name, this.valueOf(name)]);
     if (entries.some(([, value]) => !value)) return this.say(texts.incomplete);
+    if (names.some((name) => form.get(name)?.invalid)) return;
     const row = { id: this.count++, ...Object.fromEntries(entries), isNew: isNew?.(this.page.mode()) ?? true };
     this.page.fill({ [key]: [...this.rows, row], ...Object.fromEntries(names.map((name) => [name, null])) });
     names.forEach((name) => form.get(name)?.reset());

@@ -1,3 +1,4 @@
+import { optionSet } from '../../../forms/choice-lists.service';
 import {
   button,
   checkbox,
@@ -24,6 +25,31 @@ import {
 
 const MORNING = 266990000;
 const EVENING = 266990001;
+
+export const licenceLists = {
+  workingDays: optionSet('Working Days'),
+  activityType: optionSet('Activity Type'),
+  activityScope: optionSet('Activity Scope'),
+  charityType: optionSet('Charity Type'),
+  workingPeriod: optionSet('Working Period'),
+};
+
+/** The kinds of attachments, each with its caption. */
+const attached = {
+  statuteoftheassociation: 'forms.labels.ArticlesofAssociation',
+  employeeslist: 'forms.labels.StaffList',
+  reportofprogramsandactivities: 'forms.labels.ProgramAndActivitiesReport',
+  amountoftheprimemoneyandsourcesoffinancing: 'forms.labels.AmountOfHeadOfMoneyAndSourcesOfFunding',
+};
+export const licenceFiles = Object.keys(attached);
+
+/** What is said of a member of the board, with the captions. */
+export const boardMember = {
+  boardOfDirectorsEmployeeName: 'forms.labels.name',
+  jobTitleOfDirectors: 'forms.labels.jobTitle',
+  phoneNumberOfDirectors: 'forms.labels.telNo',
+  emailAddressOfDirectors: 'forms.labels.email',
+};
 
 /** What a renewal takes over from the licence; `renew` is also set while a returned renewal is corrected. */
 const renewing: Condition = ({ viewForm, renew }) => viewForm || renew;
@@ -119,12 +145,7 @@ const attachments = (hide?: Condition): FormField =>
     [
       section('forms.labels.attachments'),
       hint('forms.labels.maxFileSize'),
-      ...Object.entries({
-        statuteoftheassociation: 'forms.labels.ArticlesofAssociation',
-        employeeslist: 'forms.labels.StaffList',
-        reportofprogramsandactivities: 'forms.labels.ProgramAndActivitiesReport',
-        amountoftheprimemoneyandsourcesoffinancing: 'forms.labels.AmountOfHeadOfMoneyAndSourcesOfFunding',
-      }).map(([key, label]) => files(key, label, { multiple: false, disabled: inPreview })),
+      ...Object.entries(attached).map(([key, label]) => files(key, label, { multiple: false, disabled: inPreview })),
     ],
     { hide },
   );

@@ -10,21 +10,25 @@ import {
   RenewModifyCharitiesLicenseRegistrationClient,
   RenewModifyCharitiesLicenseRegistrationRequestDetail,
 } from '../../../api/renew-modify-charities-license-registration';
-import { optionSet } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
-import { Mode, RequestDeclaration } from '../../request-form/request-declaration';
+import { cancelled, notApproved, renewed, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
 import { RowListComponent } from '../../request-form/row-list.component';
-import { newDefinition, storedDefinition } from './new-licensing-charities.definition';
+import {
+  boardMember,
+  licenceFiles,
+  licenceLists,
+  newDefinition,
+  storedDefinition,
+} from './new-licensing-charities.definition';
 
 /** New licences are kept by one controller, their renewals and modifications by another. */
 type Licence = NewCharitiesLicenseRegistrationRequestDetail | RenewModifyCharitiesLicenseRegistrationRequestDetail;
 
 const MORNING = '266990000';
 const EVENING = '266990001';
-const following: Mode[] = ['renew', 'modify'];
 
 /** A charity applies for its licence, and renews or changes it. */
 @Component({
@@ -38,12 +42,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
 
   readonly board = new RowList(this, {
     key: 'boardOfDirectorsList',
-    cells: {
-      boardOfDirectorsEmployeeName: 'forms.labels.name',
-      jobTitleOfDirectors: 'forms.labels.jobTitle',
-      phoneNumberOfDirectors: 'forms.labels.telNo',
-      emailAddressOfDirectors: 'forms.labels.email',
-    },
+    cells: boardMember,
     least: 3,
     most: 15,
     texts: {
@@ -56,6 +55,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
 
   override readonly request: RequestDeclaration<Licence> = {
     service: 'NewLicensingCharities',
+    followUps: { renew: 'RenewLicensingCharities', modify: 'ModifyLicensingCharities' },
     entityName: 'qz_charities_newlicense',
     client: this.licences,
     titles: {
@@ -70,34 +70,23 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
       new: () => newDefinition(() => this.board.add()),
       stored: () => storedDefinition(() => this.board.add()),
     },
-    lists: {
-      workingDays: optionSet('Working Days'),
-      activityType: optionSet('Activity Type'),
-      activityScope: optionSet('Activity Scope'),
-      charityType: optionSet('Charity Type'),
-      workingPeriod: optionSet('Working Period'),
-    },
-    files: [
-      'statuteoftheassociation',
-      'employeeslist',
-      'reportofprogramsandactivities',
-      'amountoftheprimemoneyandsourcesoffinancing',
-    ],
+    lists: licenceLists,
+    files: licenceFiles,
     body: {
       values: ['workingDays', 'workingPeriod', 'activityType', 'activityScope'],
       times: ['workingStartTimeMorning', 'workingEndTimeMorning', 'workingStartTimeEvening', 'workingEndTimeEvening'],
     },
     actionNeeded: { new: '1', renew: '2', modify: '4', preview: '2', correction: '2' },
     refusals: [
-      { modes: following, when: ({ isApproved }) => !isApproved, message: 'errorMessageNotApproved' },
-      { modes: following, when: (licence) => isFirst(licence) && licence.isRenewed, message: 'errorRenewdRequest' },
+      notApproved,
+      renewed,
       {
-        modes: ['modify'],
         when: (licence) => isFirst(licence) && licence.canRenew,
         message: 'canModifyExternalCharity',
+        modes: ['modify'],
       },
-      { modes: ['renew'], when: (licence) => isFirst(licence) && !licence.canRenew, message: 'cantRenew' },
-      { modes: following, when: ({ isCanceled }) => isCanceled, message: 'errorMessageWasCanceled' },
+      { when: (licence) => isFirst(licence) && !licence.canRenew, message: 'cantRenew', modes: ['renew'] },
+      cancelled,
     ],
   };
 
@@ -112,16 +101,14 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
   }
 
   protected override send(body: Model) {
-    const corrects = this.mode() === 'correction';
-    if (corrects && !isFirst(this.stored())) return this.changes.reviewRequest(this.number, body);
-    return following.includes(this.mode()) ? this.changes.createOrModifyOrRenewRequest(body) : super.send(body);
+    const first = this.mode() === 'new' || (this.mode() === 'correction' && isFirst(this.stored()));
+    return super.send(body, first ? this.licences : this.changes);
   }
 
-  /** A stored licence tells whether it renews or changes another. */
+  /** A submitted request tells whether it renews or changes a licence. */
   protected override stateOf() {
     const state = super.stateOf();
-    const action = this.stored()?.actionNeeded?.value;
-    return { ...state, renew: state.renew || String(action) === '2', modified: String(action) === '4' };
+    return { ...state, renew: state['renew'] || this.action() === '2', modified: this.action() === '4' };
   }
 
   protected override numberCaption() {
@@ -129,8 +116,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
   }
 
   protected override surveyed() {
-    if (this.mode() === 'modify') return 'ModifyLicensingCharities';
-    return this.state().renew ? 'RenewLicensingCharities' : 'NewLicensingCharities';
+    return this.action() === '2' ? 'RenewLicensingCharities' : super.surveyed();
   }
 
   /** The times of a period in which the charity does not work are left out. */

@@ -1,0 +1,62 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import { CancelCharitiesLicenseRegistrationClient } from '../../../api/cancel-charities-license-registration';
+import {
+  NewCharitiesLicenseRegistrationClient,
+  NewCharitiesLicenseRegistrationRequestDetail,
+} from '../../../api/new-charities-license-registration';
+import { Model } from '../../../forms/definition';
+import { CancellationPage, titled } from '../../request-form/cancellation-page';
+import { cancelled, RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RowsComponent } from '../../request-form/rows.component';
+import { boardMember, licenceFiles, licenceLists } from '../new-licensing-charities/new-licensing-charities.definition';
+import { definition } from './cancel-licensing-charities.definition';
+
+/** A charity gives its licence back. */
+@Component({
+  selector: 'app-cancel-licensing-charities',
+  imports: [RequestFormComponent, RowsComponent],
+  template: `
+    <app-request-form [page]="this">
+      <app-rows [rows]="model()['boardOfDirectorsList']" [cells]="boardMember" />
+    </app-request-form>
+  `,
+})
+export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesLicenseRegistrationRequestDetail> {
+  private readonly cancellations = inject(CancelCharitiesLicenseRegistrationClient);
+  protected readonly boardMember = boardMember;
+
+  override readonly request: RequestDeclaration<NewCharitiesLicenseRegistrationRequestDetail> = {
+    service: 'CancelLicensingCharities',
+    entityName: 'qz_charities_newlicense',
+    client: inject(NewCharitiesLicenseRegistrationClient),
+    titles: titled('forms.headers.licensingIislamicInstitutionsAndMemorizationCentersCancelLicenseRegistration'),
+    definitions: { new: definition },
+    lists: licenceLists,
+    files: licenceFiles,
+    body: { values: ['workingDays', 'workingPeriod'] },
+    actionNeeded: 3,
+    refusals: [cancelled, { when: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity', modes: ['cancel'] }],
+  };
+
+  protected override prefill({ loggedInUser, organization }: AccountOrContactInfo) {
+    return { email: loggedInUser?.emailAddress, companyCenterName: organization?.name };
+  }
+
+  protected override onFile(id: string) {
+    return this.cancellations.getIsCancelApproved(id);
+  }
+
+  /** The licence keeps its documents: the cancellation brings none. */
+  protected override shape(body: Model): Model {
+    return { ...body, documents: [], previousDocuments: [] };
+  }
+
+  protected override send(body: Model) {
+    return super.send(body, this.cancellations);
+  }
+}
+
+export const CancelLicensingCharitiesPageModule: Routes = [{ path: '', component: CancelLicensingCharitiesPage }];

@@ -1,0 +1,69 @@
+import { KeyValuePipe } from '@angular/common';
+import { Component, input, output } from '@angular/core';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { trashOutline } from 'ionicons/icons';
+import { Model } from '../../forms/definition';
+
+const inOrder = () => 0;
+
+/** Rows that belong to a request, each as a card with its captions. */
+@Component({
+  selector: 'app-rows',
+  imports: [IonButton, IonIcon, KeyValuePipe, TranslatePipe],
+  template: `
+    @for (row of rows(); track row) {
+      <div class="velmo-card velmo-card-row">
+        <dl class="velmo-grow">
+          @for (cell of cells() | keyvalue: inOrder; track cell.key) {
+            @if (row[cell.key]; as value) {
+              <dt class="velmo-muted">{{ cell.value | translate }}</dt>
+              <dd>
+                <bdi>{{ value.label ?? value }}</bdi>
+              </dd>
+            }
+          }
+        </dl>
+        @if (removable()) {
+          <ion-button
+            fill="clear"
+            [attr.aria-label]="'forms.buttons.delete.title' | translate"
+            (click)="removed.emit(row)"
+          >
+            <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
+          </ion-button>
+        }
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-block-end: var(--velmo-space-5);
+    }
+    dl {
+      display: grid;
+      grid-template-columns: auto 1fr;
+      align-items: baseline;
+      gap: var(--velmo-space-1) var(--velmo-space-3);
+      margin: 0;
+    }
+    dd {
+      margin: 0;
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class RowsComponent {
+  readonly rows = input<Model[]>();
+  /** The members that are shown, each with the key of its caption. */
+  readonly cells = input.required<Record<string, string>>();
+  readonly removable = input(false);
+  readonly removed = output<Model>();
+  protected readonly inOrder = inOrder;
+
+  constructor() {
+    addIcons({ trashOutline });
+  }
+}
