@@ -24,8 +24,13 @@ export class Form {
   /** Chooses on a wheel. */
   async turn(caption: string, choice: string) {
     await this.form.getByRole('button', { name: caption }).first().click();
+    await this.select((sheet) => sheet.locator('ion-picker-column-option').getByText(choice, { exact: true }).click());
+  }
+
+  /** Turns the wheels of the open sheet and takes what they show. */
+  private async select(turn: (sheet: Locator) => Promise<void>) {
     const sheet = this.page.locator('ion-modal:visible').last();
-    await sheet.locator('ion-picker-column-option').getByText(choice, { exact: true }).click();
+    await turn(sheet);
     await sheet.getByRole('button', { name: this.words.select, exact: true }).click();
     await expect(sheet).toBeHidden();
   }
@@ -53,6 +58,27 @@ export class Form {
     await field.locator('input[type=file]').setInputFiles(files);
     for (const name of names) await expect(field.getByText(name)).toBeVisible();
     await expect(field.locator('ion-spinner')).toHaveCount(0);
+  }
+
+  /** Attaches a file to the field with this caption; its expiry date, where one is asked for, is the first on offer. */
+  async attachTo(caption: string, name: string) {
+    const field = this.form.locator('app-form-field').filter({ hasText: caption }).first();
+    await field.locator('input').setInputFiles({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) });
+    if (await field.locator('app-file-date-field').count()) {
+      await field.getByRole('button', { name: `Expiry Date ${name}` }).click();
+      await this.select(async () => undefined);
+      await field.getByRole('button', { name: /^Upload / }).click();
+    }
+    await expect(field.getByRole('button', { name: new RegExp(`^Download.* ${name}$`) })).toBeVisible();
+  }
+
+  /** Sets a time of day: "9:30 AM". */
+  async setTime(caption: string, time: string) {
+    await this.form.getByRole('button', { name: caption }).first().click();
+    await this.select(async (sheet) => {
+      for (const [column, part] of time.split(/[: ]/).entries())
+        await sheet.locator('ion-picker-column').nth(column).getByText(part, { exact: true }).click();
+    });
   }
 
   submit() {

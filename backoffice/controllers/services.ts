@@ -199,7 +199,19 @@ export const serviceControllers = [
   requestController(RequestToCancelAPermitToHoldACharitableClient, services.charityEventCancellation),
   requestController(RequestForIssuingTentPermitClient, services.tent),
 
-  requestController(LicensingIslamicInstitutionClient, services.instituteLicence),
+  requestController(
+    LicensingIslamicInstitutionClient,
+    services.instituteLicence,
+    {},
+    {
+      organizationOwner: 'أحمد المنصوري',
+      organizationManagerGuide: 'خالد العامري',
+      region: 'المرسى',
+      locationNumber: '118',
+      accountNumber: '1012345678901',
+      otherExpenses: '25000',
+    },
+  ),
   requestController(CertificateToWhomItMayConcernRequestClient, services.instituteCertificate, {
     getCertificate({ office, signedIn }) {
       const licensed = [266990001, 266990002].includes(signedIn.role);

@@ -12,6 +12,7 @@ import { SheetComponent } from './sheet.component';
       <ion-datetime
         preferWheel
         [presentation]="presentation()"
+        hourCycle="h12"
         [locale]="locale"
         [value]="value()"
         [min]="min()"

@@ -1,0 +1,145 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { Form } from './form';
+
+const CLIENT = 'LicensingIslamicInstitutionClient';
+const institute = { as: 'institute', language: 'en' } as const;
+
+// fifty fields take their time
+test.slow();
+
+const dialog = (page: Page) => page.locator('app-dialog-module');
+
+test('an institute applies for a licence', async ({ office, page }) => {
+  await office.open(page, '/services/forms/4/14/new-license-registration', institute);
+  const form = new Form(page);
+  await expect(form.field('Email Address')).toHaveValue('institute@example.com');
+
+  await form.pick('Working Days', 'Sunday', 'Monday');
+  await form.pick('Working Times', 'Evening');
+  await expect(form.form.getByText('Working Start Time(Morning)')).toHaveCount(0);
+  await form.setTime('Working Start Time(Evening)', '4:30 PM');
+  await form.setTime('Working End Time(Evening)', '4:30 PM');
+  await form.pick('Administrator Working Times', 'Morning');
+  await form.pick('Associate Working Time', 'Morning');
+  await form.turn('Center Activity', 'Quran memorization');
+  await form.pick('Owner Nationality', 'Other');
+  await form.pick('Manager/Supervisor Nationality', 'Jordan');
+  await form.turn('Building Type', 'Villa');
+  await form.turn('Building Description', 'Rented');
+  await form.pick('Website / Social Media', 'None');
+  await form.type({
+    'Administrator Female Employee Number\\(Morning\\)': '2',
+    'Administrator Male Employee Number\\(Morning\\)': '3',
+    'Associate Female Employee Number\\(Morning\\)': '40',
+    'Associate Male Employee Number\\(Morning\\)': '-1',
+    'Founder / Owner': 'Ahmed',
+    'Specify Owner Nationality\\(Others\\)': 'Elsewhere',
+    'Owner Mobile Number': '0501234567',
+    'Owner Email': 'owner@example.com',
+    'Manger/InInstitutionSupervisor/Center': 'Khaled',
+    'Manager/Supervisor Mobile Number': '0507654321',
+    'Manager/Supervisor Email': 'manager@example.com',
+    'Rent value': '90000',
+    Region: 'Karsa',
+    'Address/Fax': 'Street 12',
+    'Phone Number Of The Institution / Center': '043456789',
+    'Bank Name': 'Harbour Bank',
+    'Location Number': '118',
+    'Account Number': '1012345678901',
+    'Annual Budget': '800000',
+    'Employees Total Salaries': '300000',
+  });
+  await form.attachTo('Valid Passport Copy', 'passport.pdf');
+  await form.attachTo('Resume', 'cv.pdf');
+  await form.attachTo('ID Card Copy', 'card.pdf');
+  await form.attachTo('Letter For The Party', 'letter.pdf');
+  await form.submit();
+  for (const fault of ['End time should be more', 'should not be less than 0', 'Required field'])
+    await expect(form.form.getByText(fault)).toHaveCount(1);
+
+  await form.setTime('Working End Time(Evening)', '8:00 PM');
+  await form.type({ 'Associate Male Employee Number\\(Morning\\)': '35' });
+  await form.form.getByRole('checkbox').click();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({
+    actionNeeded: '1',
+    workingDays: [266990001, 266990002],
+    workingTime: [266990001],
+    administratorWorkingTime: [266990000],
+    workingStartTimeEvening: expect.stringMatching(/T\d\d:30:00/),
+    ownerNationality: '9859732a-4b98-eb11-a2cc-00155d006f1c',
+    otherOwnerNationality: 'Elsewhere',
+    buildingDescription: 266990001,
+    rentAmount: '90000',
+    websiteSocialMedia: [266990002],
+    documents: Array(4).fill(expect.any(String)),
+    previousDocuments: [],
+  });
+  for (const key of ['workingStartTimeMorning', 'email', 'terms', 'cv']) expect(body).not.toHaveProperty(key);
+});
+
+test('a licence is found by its number and renewed', async ({ office, page }) => {
+  await office.open(page, '/services/forms/4/14/renew-license-registration', institute);
+  const form = new Form(page);
+  const search = async (number: string) => {
+    await form.type({ 'Permit Number': number });
+    await form.form.getByRole('button', { name: 'Search' }).click();
+  };
+  for (const [number, reason] of [
+    ['LICENCE-0', 'Invalid permit'],
+    ['LICENCE-RENEWED', 'was renewed'],
+    ['LICENCE-CANCELLED', 'canceled before'],
+  ]) {
+    await search(number);
+    await expect(dialog(page)).toContainText(reason);
+    await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+    await expect(form.field('Permit Number')).toHaveValue(number);
+  }
+
+  // a licence need not be approved yet
+  await search('LICENCE-PROGRESS');
+  await expect(form.field('Permit Number')).toBeDisabled();
+  await form.form.getByRole('button', { name: /^Remove.* CV.pdf$/ }).click();
+  await form.attachTo('Resume', 'new-cv.pdf');
+  await form.type({ 'Bank Name': 'Harbour Bank' });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({
+    actionNeeded: '2',
+    mainRequestId: expect.any(String),
+    bankName: 'Harbour Bank',
+    documents: [expect.any(String)],
+    previousDocuments: Array(3).fill(expect.any(String)),
+  });
+  expect(body).not.toHaveProperty('permitNumber');
+  await dialog(page).getByRole('button', { name: 'Ok' }).click();
+  await expect(form.field('Permit Number')).toHaveValue('');
+});
+
+test('a submitted application can be read, and corrected once it is returned', async ({ office, page }) => {
+  const opened = '/auth/dashboard/licensing-islamic-institutions-and-memorization-centers';
+  await office.open(page, `${opened}/LICENCE-APPROVED/preview`, institute);
+  const form = new Form(page);
+  await expect(form.field('Bank Name')).toBeDisabled();
+  await expect(form.form.getByText('LICENCE-APPROVED.pdf')).toBeVisible();
+  await expect(form.form.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+
+  await office.open(page, `${opened}/LICENCE-RETURNED/update`, institute);
+  await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
+  await form.type({ 'Bank Name': 'Harbour Bank' });
+  await form.form.getByRole('checkbox').click();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body, path }] = await office.calls(`${CLIENT}.reviewRequest`);
+  expect(path).toContain('LICENCE-RETURNED');
+  expect(body).toMatchObject({
+    actionNeeded: '2',
+    bankName: 'Harbour Bank',
+    documents: Array(4).fill(expect.any(String)),
+  });
+  for (const key of ['mainRequestId', 'previousDocuments']) expect(body).not.toHaveProperty(key);
+});
