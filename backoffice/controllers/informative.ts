@@ -1,8 +1,10 @@
+import { FatwaArchiveClient } from '../../src/app/api/fatwa-archive';
 import { MemorizationCentersAndIslamicInstitutionsClient } from '../../src/app/api/memorization-centers-and-islamic-institutions';
 import { MosqueClient } from '../../src/app/api/mosque';
 import { TolvaneCentersForQuranMemorizationClient } from '../../src/app/api/tolvane-centers-for-quran-memorization';
 import { controller } from '../call';
 import { circles } from '../data/circles';
+import { fatwas } from '../data/fatwas';
 import { mosques, regions } from '../data/mosques';
 import { directory } from '../data/organisations';
 import { page } from '../requests';
@@ -58,5 +60,28 @@ const circlesController = controller(TolvaneCentersForQuranMemorizationClient, {
   },
 });
 
+/** An empty list stands for a choice that was not made. */
+const chosen = (choice: unknown, value: unknown) => !String(choice ?? '') || String(choice) === String(value);
+
+const fatwaController = controller(FatwaArchiveClient, {
+  getAllFatwaArchive: ({ values }) =>
+    page(
+      fatwas.map(({ entry }) => entry),
+      values.pageIndex,
+      values.pageSize,
+    ),
+  filterFridayKhotba({ values, body }) {
+    const found = fatwas.filter(
+      ({ category, subCategory, texts }) =>
+        chosen(body['classification'], category.value) &&
+        chosen(body['minorClassification'], subCategory.value) &&
+        holds(body['wordSearch'], ...texts),
+    );
+    const entries = found.map(({ entry }) => entry);
+    return page(entries, values.pageIndex, values.pageSize);
+  },
+  getElectronicPublicationById: ({ values }) => fatwas.find(({ entry }) => entry.id === values.id)?.entry,
+});
+
 /** What anybody may read: directories and publications. */
-export const informativeControllers = [mosqueController, centersController, circlesController];
+export const informativeControllers = [mosqueController, centersController, circlesController, fatwaController];

@@ -1,6 +1,7 @@
 import { LookupsClient } from '../../src/app/api/lookups';
 import { controller, type Call } from '../call';
 import { optionSets } from '../data/choices';
+import { fatwaCategories, fatwaSubCategories } from '../data/fatwas';
 import { mosques, regions } from '../data/mosques';
 import { recordLists, subCategories } from '../data/records';
 import { services } from '../data/services';
@@ -89,8 +90,8 @@ export const lookupsController = controller(LookupsClient, {
       }),
     ),
 
-  getFatwaClassificationByType: () => [],
-  getMinorFatwaByMajorClassification: () => [],
+  getFatwaClassificationByType: () => fatwaCategories,
+  getMinorFatwaByMajorClassification: ({ values }) => fatwaSubCategories(values.majorId),
   getCityByCountryId: () => [],
   getCompetitionSubCategoriesByCategoryId: ({ values }) => subCategories(values.categoryId),
 });

@@ -156,8 +156,10 @@ export const pages = {
     ),
   MosqueDetailsPageModule: () =>
     import('./informative/mosque-details/mosque-details.page').then((page) => page.MosqueDetailsPageModule),
-  FatwaArchivePageModule: soon,
-  FatwaDetailsPageModule: soon,
+  FatwaArchivePageModule: () =>
+    import('./informative/fatwa-archive/fatwa-archive.page').then((page) => page.FatwaArchivePageModule),
+  FatwaDetailsPageModule: () =>
+    import('./informative/fatwa-details/fatwa-details.page').then((page) => page.FatwaDetailsPageModule),
 
   // prayer-times/
   PrayerTimePageModule: soon,

@@ -97,7 +97,7 @@ export abstract class ListPage<T> extends DataPage {
     this.showAll();
   }
 
-  private search(page: number) {
+  protected search(page: number) {
     const filled = Object.entries(this.model())
       .map(([key, value]) => [key, valueOf(value)] as const)
       .filter(([, value]) => value !== undefined);
@@ -114,7 +114,7 @@ export abstract class ListPage<T> extends DataPage {
   }
 
   /** Fills the choice fields. What was chosen stays, in the words of the new lists. */
-  private offer(lists: ChoiceLists) {
+  protected offer(lists: ChoiceLists) {
     const model = { ...this.model() };
     for (const [key, options] of Object.entries(lists)) {
       this.formService.setDropdownValue(this.fields(), key, options);

@@ -34,7 +34,7 @@ import { RowDirective } from './row.directive';
   ],
   template: `
     @let page = this.page();
-    <ion-accordion-group>
+    <ion-accordion-group [value]="filterOpen() ? 'filter' : undefined">
       <ion-accordion value="filter">
         <ion-item slot="header">
           <ion-label>{{ 'forms.labels.filter' | translate }}</ion-label>
@@ -112,6 +112,7 @@ export class ListComponent<T> {
   readonly page = input.required<ListPage<T>>();
   readonly searchLabel = input('forms.buttons.search.label');
   readonly resetLabel = input('forms.buttons.reset.label');
+  readonly filterOpen = input(false);
   /** Whether a search and a reset bring the list to the top of the screen. */
   readonly scrolls = input(true);
 

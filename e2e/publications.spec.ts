@@ -1,0 +1,34 @@
+import { expect, test } from './fixtures';
+
+test('a fatwa leads to others of its kind, until the filter is emptied', async ({ office, page }) => {
+  const searches = async () =>
+    (await office.calls('FatwaArchiveClient.filterFridayKhotba')).map(({ body, path }) => [body, path.split('?')[1]]);
+  await office.open(page, '/fatwa-archive', { language: 'en' });
+  await page.getByRole('link', { name: 'Praying seated when ill' }).click();
+  await expect(page.getByText('After knee surgery I cannot stand.')).toBeVisible();
+  await page.getByRole('link', { name: 'Prayer', exact: true }).click();
+
+  const archive = page.locator('app-fatwa-archive:visible');
+  await expect(archive.getByRole('button', { name: 'Main Category' })).toContainText('Worship');
+  await expect(archive.getByRole('button', { name: 'Sub Category' })).toContainText('Prayer');
+  await expect(archive.getByRole('listitem')).toHaveCount(2);
+  expect(await searches()).toEqual([
+    [{ classification: expect.any(String), minorClassification: expect.any(String) }, 'pageIndex=1&pageSize=10'],
+  ]);
+
+  await archive.getByRole('button', { name: 'Main Category' }).click();
+  await page.getByText('Family', { exact: true }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(archive.getByRole('button', { name: 'Sub Category' })).toContainText('Select');
+  await archive.getByText('Search', { exact: true }).last().click();
+  await expect(archive.getByText('The dowry belongs to the wife')).toBeVisible();
+
+  await archive.getByText('Clear Filter').click();
+  await expect(archive.getByText('1 / 2')).toBeVisible();
+  await archive.getByRole('button', { name: 'Next' }).click();
+  await expect(archive.getByText('2 / 2')).toBeVisible();
+  expect((await searches()).at(-1)).toEqual([
+    { classification: [], minorClassification: [] },
+    'pageIndex=2&pageSize=10',
+  ]);
+});

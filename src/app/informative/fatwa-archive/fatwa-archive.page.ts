@@ -1,0 +1,124 @@
+import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute, Routes } from '@angular/router';
+import { finalize, map, tap } from 'rxjs';
+import { PathValue } from '../../api/core';
+import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive';
+import { LookupsClient } from '../../api/lookups';
+import { OptionItem } from '../../api/shared';
+import { valueOf } from '../../forms/choice-lists.service';
+import { Model, pickList, row, text } from '../../forms/definition';
+import { CommonService } from '../../shell/common.service';
+import { Facts, FactsComponent, linkTo } from '../facts.component';
+import { InformativePageComponent } from '../informative-page.component';
+import { ListComponent } from '../list-page/list.component';
+import { ListDeclaration, ListPage } from '../list-page/list-page';
+import { RowDirective } from '../list-page/row.directive';
+
+/** The fatwas that the department has published. Its address may name a classification, which then is chosen already. */
+@Component({
+  selector: 'app-fatwa-archive',
+  imports: [FactsComponent, InformativePageComponent, ListComponent, RowDirective],
+  template: `
+    <app-informative-page title="header.fatwaArchive.label">
+      <app-list resetLabel="forms.buttons.clearFilter.label" [page]="this" [filterOpen]="isSelected()">
+        <app-facts *appRow="let fatwa of this" [of]="fatwa" [facts]="facts" />
+      </app-list>
+    </app-informative-page>
+  `,
+})
+export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
+  private readonly client = inject(FatwaArchiveClient);
+  private readonly lookups = inject(LookupsClient);
+  private readonly commonService = inject(CommonService);
+  private readonly route = inject(ActivatedRoute);
+
+  override readonly list: ListDeclaration<FatwaArchiveRecord> = {
+    filter: () => [
+      row([
+        pickList('classification', 'forms.labels.mainCategory', {
+          required: false,
+          search: true,
+          onChange: ({ value }) => this.chooseCategory(value),
+        }),
+        pickList('minorClassification', 'forms.labels.subCategory', { required: false, search: true }),
+        text('wordSearch', 'forms.labels.searchText', { required: false }),
+      ]),
+    ],
+    choices: () =>
+      this.lookups
+        .getFatwaClassificationByType(1)
+        .pipe(map((classification) => ({ classification: classification ?? [] }))),
+    all: (page, size) => this.client.getAllFatwaArchive(page, size),
+    search: (filter, page, size) =>
+      this.client.filterFridayKhotba({ classification: [], minorClassification: [], ...filter }, page, size),
+    keepsPage: 'in another language',
+  };
+
+  readonly facts: Facts<FatwaArchiveRecord> = (fatwa) => [
+    ['forms.labels.fatwaReferenceNumber', fatwa.itemId],
+    ['forms.labels.titleView', linkTo(fatwa.title, '/fatwa-archive/details', fatwa.id)],
+    ['forms.labels.mainCategory', fatwa.classification?.label],
+    ['forms.labels.subCategory', fatwa.minorClassification?.label],
+  ];
+
+  /** Opens the filter. */
+  readonly isSelected = signal(false);
+  /** The classification in the address: the list goes by it until another one is chosen or the filter is emptied. */
+  private preselection: Model = {};
+
+  private readonly subCategories = this.loads((category: PathValue) => {
+    this.commonService.showLoader = true;
+    return this.lookups.getMinorFatwaByMajorClassification(category).pipe(
+      tap((minorClassification) => this.offer({ minorClassification: minorClassification ?? [] })),
+      finalize(() => (this.commonService.showLoader = false)),
+    );
+  });
+
+  override ionViewWillEnter() {
+    const { categoryId, subCategoryId } = this.route.snapshot.queryParams;
+    this.preselection = {
+      ...(categoryId && { classification: new OptionItem({ value: categoryId }) }),
+      ...(subCategoryId && { minorClassification: new OptionItem({ value: subCategoryId }) }),
+    };
+    if (categoryId) this.isSelected.set(true);
+    super.ionViewWillEnter();
+  }
+
+  override load() {
+    const category = valueOf(this.model()['classification']) as PathValue;
+    if (category) this.subCategories.ask(category);
+    // a sub-classification alone names nothing
+    if (category || !this.preselection['minorClassification']) super.load();
+  }
+
+  override showAll() {
+    if (this.preselection['classification']) this.search(this.pageIndex());
+    else super.showAll();
+  }
+
+  override clear() {
+    super.clear();
+    this.model.set({ ...this.preselection });
+  }
+
+  override resetFilter() {
+    this.preselection = {};
+    super.resetFilter();
+  }
+
+  private chooseCategory(category: unknown) {
+    this.preselection = {};
+    this.subCategories.stop();
+    this.model.update((model) => ({ ...model, minorClassification: [] }));
+    this.offer({ minorClassification: [] });
+    if (category) this.subCategories.ask(valueOf(category) as PathValue);
+  }
+}
+
+export const FatwaArchivePageModule: Routes = [
+  { path: '', component: FatwaArchivePage },
+  {
+    path: 'fatwa-details',
+    loadChildren: () => import('../fatwa-details/fatwa-details.page').then((page) => page.FatwaDetailsPageModule),
+  },
+];

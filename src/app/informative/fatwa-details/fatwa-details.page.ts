@@ -1,0 +1,71 @@
+import { Component, inject } from '@angular/core';
+import { RouterLink, Routes } from '@angular/router';
+import { IonButton, IonRouterLink } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive';
+import { CommonService } from '../../shell/common.service';
+import { DetailsPage } from '../details-page';
+import { dayOf } from '../facts.component';
+import { InformativePageComponent } from '../informative-page.component';
+
+/** One fatwa: the question, the answer, and the way to others of its kind. */
+@Component({
+  selector: 'app-fatwa-details',
+  imports: [InformativePageComponent, IonButton, IonRouterLink, RouterLink, TranslatePipe],
+  template: `
+    @let fatwa = pageContent.answer() ?? none;
+    @let categoryId = fatwa.classification?.value;
+    <app-informative-page title="forms.labels.fatwaDetails" [loading]="pageContent.loading()">
+      <h2>{{ fatwa.title }}</h2>
+      <p class="velmo-muted">{{ fatwa.itemId }}</p>
+      <div class="velmo-card">
+        <h3>{{ 'forms.labels.questionView' | translate }}</h3>
+        <p>{{ fatwa.question }}</p>
+        <h3>{{ 'forms.labels.answerView' | translate }}</h3>
+        <p>{{ fatwa.answer }}</p>
+      </div>
+      <h3>{{ 'forms.labels.mainCategory' | translate }}</h3>
+      <ion-button fill="outline" routerLink="/fatwa-archive" [queryParams]="{ categoryId }">
+        {{ fatwa.classification?.label }}
+      </ion-button>
+      <h3>{{ 'forms.labels.subCategory' | translate }}</h3>
+      <ion-button
+        fill="outline"
+        routerLink="/fatwa-archive"
+        [queryParams]="{ categoryId, subCategoryId: fatwa.minorClassification?.value }"
+      >
+        {{ fatwa.minorClassification?.label }}
+      </ion-button>
+      <p>
+        {{ 'forms.labels.lastUpdate' | translate }} <bdi>{{ dayOf(fatwa.modifiedOn) }}</bdi>
+      </p>
+      <ion-button (click)="commonService.copyToClipBoard(fatwa.answer ?? '')">
+        {{ 'forms.buttons.copyText.label' | translate }}
+      </ion-button>
+    </app-informative-page>
+  `,
+  styles: `
+    .velmo-card {
+      padding: var(--velmo-space-4);
+    }
+    .velmo-card p {
+      white-space: pre-line;
+    }
+    .velmo-card p:not(:last-child) {
+      margin-block-end: var(--velmo-space-4);
+    }
+  `,
+})
+export class FatwaDetailsPage extends DetailsPage<FatwaArchiveRecord> {
+  private readonly client = inject(FatwaArchiveClient);
+
+  protected readonly commonService = inject(CommonService);
+  protected readonly dayOf = dayOf;
+  protected readonly none = new FatwaArchiveRecord();
+
+  protected read(id: string) {
+    return this.client.getElectronicPublicationById(id);
+  }
+}
+
+export const FatwaDetailsPageModule: Routes = [{ path: '', component: FatwaDetailsPage }];
