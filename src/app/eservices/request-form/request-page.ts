@@ -6,7 +6,7 @@ import { catchError, defer, from, Observable, of, skip, Subject, takeUntil } fro
 import { AccountOrContactInfo } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
 import { RequestsClient } from '../../api/requests';
-import { CreateResult, DocumentType, OptionItem, UpdateResult } from '../../api/shared';
+import { CreateResult, DocumentType, isAccepted, OptionItem, UpdateResult } from '../../api/shared';
 import { ChoiceLists, ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.service';
 import { Definition, FormField, FormState, Model, row, text } from '../../forms/definition';
 import { AttachmentEntry, FormService } from '../../forms/form.service';
@@ -407,11 +407,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     }
     return this.shape(sent);
   }
-}
-
-/** An answer without any member, and one that says so, is a refusal. */
-function isAccepted(answer: CreateResult | UpdateResult): boolean {
-  return Object.keys(answer).length > 0 && answer.isSuccess !== false;
 }
 
 /** The fields of a definition that hold a value. */
