@@ -2,6 +2,7 @@ import AxeBuilder from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
 import { gzipSync } from 'node:zlib';
 import { expect, test } from './fixtures';
+import { installOnPhone } from './phone';
 
 /** What the scripts may weigh that the first visit loads before the home tab can be used. */
 const LARGEST_START = 335_000;
@@ -157,4 +158,22 @@ test('the first visit is light', async ({ page }) => {
   await Promise.all(measured);
   expect(sent).toBeGreaterThan(100_000);
   expect(sent).toBeLessThanOrEqual(LARGEST_START);
+});
+
+test('the back button leads back, and asks before it closes the app', async ({ page, office }) => {
+  await installOnPhone(page, 'success');
+  await office.open(page, '/home', { language: 'en' });
+  const pressBack = () => page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+  await openMenu(page);
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.waitForURL(/#\/settings$/);
+  await pressBack();
+  await page.waitForURL(/#\/home$/);
+
+  await pressBack();
+  const question = dialog(page, 'Close App');
+  await expect(question).toContainText('Are You sure you want to close the app?');
+  await pressBack();
+  await expect(question).toBeHidden();
+  await expect(page).toHaveURL(/#\/home$/);
 });

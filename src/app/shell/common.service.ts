@@ -134,12 +134,17 @@ export class CommonService {
 
   // --- toasts and outside pages
 
-  /** Shows a toast in place of the one before; the promise ends when the toast has closed. */
-  async showToast(message: string, { duration, cssClass }: ToastOptions = {}): Promise<void> {
+  /** Shows a toast; the promise ends when the toast has closed. */
+  async showToast(message: string, options?: ToastOptions): Promise<void> {
+    const toast = await this.openToast(message, options);
+    await toast.onDidDismiss();
+  }
+
+  private async openToast(message: string, { duration, cssClass }: ToastOptions = {}) {
     const toast = await this.toasts.create({ message, duration, cssClass, color: 'dark', position: 'bottom' });
     this.toast = toast;
     await toast.present();
-    await toast.onDidDismiss();
+    return toast;
   }
 
   /** A short message over a form. */
@@ -169,13 +174,12 @@ export class CommonService {
   /** Downloads a document into the device's downloads, under the last segment of its name. */
   async downloadFile(file: { name?: string; fileName?: string }, url: string) {
     if (!(await this.files.hasPermission())) return this.externalStoragePermission();
-    const downloading = this.showToast(this.translate.instant('forms.labels.fileIsDownloading'));
+    await this.openToast(this.translate.instant('forms.labels.fileIsDownloading'));
     const finished = await this.files.download(url, fileNameOf(file.name || file.fileName || '')).then(
       () => true,
       () => false,
     );
     await this.toast?.dismiss();
-    await downloading;
     if (!finished) return;
     const key = `forms.labels.fileDownloadedSuccessfully${this.isIOSPlatform() ? 'IOS' : ''}`;
     this.showToast(this.translate.instant(key), { duration: this.isIOSPlatform() ? 2500 : 3000 });

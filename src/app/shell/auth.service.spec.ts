@@ -1,0 +1,129 @@
+import { TestBed } from '@angular/core/testing';
+import { of, Subject } from 'rxjs';
+import { AccountOrContactInfo, AuthClient, TokenResult } from '../api/auth';
+import { BrowserService, PageEvent } from '../device/browser.service';
+import { settings } from '../settings';
+import { AuthService } from './auth.service';
+import { CommonService } from './common.service';
+import { DialogService } from './dialog/dialog.service';
+import { TranslateService } from '@ngx-translate/core';
+
+const HOUR = 3_600_000;
+
+describe('AuthService', () => {
+  let auth: AuthService;
+  let record: Subject<AccountOrContactInfo | null>;
+  let providerPage: Subject<PageEvent>;
+  const openNextPage = vi.fn();
+  const open = vi.fn(() => ({ events: providerPage, close: vi.fn() }));
+  const dialogs = { isOpen: vi.fn(async () => false), open: vi.fn(async () => undefined) };
+  const account = AccountOrContactInfo.fromJS({ emailAddress: 'somebody@example.com' });
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.clearAllMocks();
+    localStorage.clear();
+    record = new Subject();
+    providerPage = new Subject();
+    TestBed.configureTestingModule({
+      providers: [
+        {
+          provide: AuthClient,
+          useValue: {
+            getAccountOrContactInfo: () => record,
+            getTokenForUAEPASS: () =>
+              of(new TokenResult({ access_Token: 'T', token_Type: 'Bearer', expires_In: 3600 })),
+          },
+        },
+        { provide: BrowserService, useValue: { open } },
+        { provide: DialogService, useValue: dialogs },
+        { provide: TranslateService, useValue: { instant: (key: string) => `text of ${key}` } },
+        {
+          provide: CommonService,
+          useValue: {
+            openNextPage,
+            loadingChange: new Subject(),
+            getLocalStorage: (key: string) => localStorage.getItem(key),
+            setLocalStorage: (key: string, value: string) => localStorage.setItem(key, value),
+            removeLocalStorageKey: (key: string) => localStorage.removeItem(key),
+          },
+        },
+      ],
+    });
+    auth = TestBed.inject(AuthService);
+  });
+  afterEach(() => vi.useRealTimers());
+
+  const restart = (expirationDate: Date) => {
+    localStorage.setItem('velmo_key', JSON.stringify({ accessToken: 'T', tokenType: 'Bearer', expirationDate }));
+    auth.autoLogin();
+  };
+
+  it('keeps a sign-in until its token expires', () => {
+    auth.handleAuthentication('T', 'Bearer', '3600', '/faq');
+    expect(JSON.parse(localStorage.getItem('velmo_key')!)).toEqual({
+      accessToken: 'T',
+      tokenType: 'Bearer',
+      expirationDate: new Date(Date.now() + HOUR).toISOString(),
+    });
+    record.next(account);
+    expect([auth.contact.value, openNextPage.mock.lastCall]).toEqual([account, ['/faq']]);
+
+    vi.advanceTimersByTime(HOUR - 1);
+    expect(auth.isAuth.value).toBe(true);
+    vi.advanceTimersByTime(1);
+    expect([auth.isAuth.value, auth.user.value, auth.contact.value]).toEqual([false, null, null]);
+    expect(localStorage.getItem('velmo_key')).toBeNull();
+  });
+
+  it('leaves the expiry to the next start once somebody has signed in with the national identity', () => {
+    auth.loginUsingUAEPass({ email: 'somebody@example.com', uuid: '1' }).subscribe();
+    vi.advanceTimersByTime(2 * HOUR);
+    expect(auth.isAuth.value).toBe(true);
+    restart(new Date(Date.now() + HOUR));
+    vi.advanceTimersByTime(HOUR);
+    expect(auth.isAuth.value).toBe(false);
+  });
+
+  it('restores a sign-in that lasts longer than a timer can', () => {
+    restart(new Date(Date.now() + 1000 * HOUR));
+    vi.advanceTimersByTime(999 * HOUR);
+    expect(auth.isAuth.value).toBe(true);
+    vi.advanceTimersByTime(HOUR);
+    expect(auth.isAuth.value).toBe(false);
+  });
+
+  it('ends an expired sign-in at once, and forgets what is none', () => {
+    restart(new Date(Date.now() - HOUR));
+    vi.advanceTimersByTime(0);
+    expect(auth.isAuth.value).toBe(false);
+    for (const stored of ['no record', '{}', '{"accessToken":"T","tokenType":"Bearer"}', 'null']) {
+      localStorage.setItem('velmo_key', stored);
+      auth.autoLogin();
+      expect([stored, auth.isAuth.value, localStorage.getItem('velmo_key')]).toEqual([stored, false, null]);
+    }
+  });
+
+  it('signs out at the identity provider too, says so and leads home', async () => {
+    auth.handleAuthentication('T', 'Bearer', 3600);
+    const late = record;
+    auth.logout();
+    late.next(account);
+    expect(auth.contact.value).toBeNull();
+
+    const { root, portal } = settings.identityProvider;
+    const address = `${root}/idshub/logout?redirect_uri=${encodeURIComponent(portal)}`;
+    expect(open).toHaveBeenCalledWith(address, { hidden: true });
+    providerPage.next({ type: 'loadstart', url: address });
+    expect(openNextPage).not.toHaveBeenCalled();
+    providerPage.next({ type: 'loadstart', url: portal });
+    expect(openNextPage).toHaveBeenCalledWith('/home');
+    await vi.advanceTimersByTimeAsync(0);
+    expect(dialogs.open).toHaveBeenCalledTimes(1);
+
+    dialogs.isOpen.mockResolvedValueOnce(true);
+    auth.logout();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(dialogs.open).toHaveBeenCalledTimes(1);
+  });
+});

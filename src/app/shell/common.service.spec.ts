@@ -1,0 +1,114 @@
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular, ToastController } from '@ionic/angular';
+import { provideTranslateService } from '@ngx-translate/core';
+import { BrowserService } from '../device/browser.service';
+import { FileDownloadService } from '../device/file-download.service';
+import { CommonService } from './common.service';
+
+const DAY = 86_400_000;
+
+describe('CommonService', () => {
+  let common: CommonService;
+  const browser = { open: vi.fn(), openInSystem: vi.fn() };
+  const files = {
+    hasPermission: vi.fn(async () => true),
+    requestPermission: vi.fn(),
+    download: vi.fn(async () => undefined),
+  };
+  let toasts: { message: string; close: () => void }[];
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    toasts = [];
+    TestBed.configureTestingModule({
+      providers: [
+        provideIonicAngular(),
+        provideTranslateService(),
+        { provide: BrowserService, useValue: browser },
+        { provide: FileDownloadService, useValue: files },
+        {
+          provide: ToastController,
+          useValue: {
+            create: async ({ message }: { message: string }) => {
+              let close = () => undefined as void;
+              const closed = new Promise<void>((resolve) => (close = resolve));
+              toasts.push({ message, close });
+              return { present: async () => undefined, dismiss: async () => close(), onDidDismiss: () => closed };
+            },
+          },
+        },
+      ],
+    });
+    common = TestBed.inject(CommonService);
+  });
+
+  it('opens an outside page once the announcement has closed', async () => {
+    await common.openInAppBrowser('');
+    common.openInAppBrowserInSystem('https://example.com');
+    await vi.waitFor(() => expect(toasts).toHaveLength(1));
+    expect(browser.openInSystem).not.toHaveBeenCalled();
+    toasts[0].close();
+    await vi.waitFor(() => expect(browser.openInSystem).toHaveBeenCalledWith('https://example.com'));
+    expect(browser.open).not.toHaveBeenCalled();
+  });
+
+  it('downloads a file under the last part of its name, and reports only what has succeeded', async () => {
+    const messages = () => toasts.map(({ message }) => message.replace('forms.labels.', ''));
+    await common.downloadFile({ name: '', fileName: '..%2F..%2Fletter%20(1).pdf' }, '/letter');
+    expect(files.download).toHaveBeenCalledWith('/letter', 'letter (1).pdf');
+    await vi.waitFor(() => expect(messages()).toEqual(['fileIsDownloading', 'fileDownloadedSuccessfully']));
+
+    files.download.mockRejectedValueOnce(new Error('no connection'));
+    await common.downloadFile({ name: '100%.pdf' }, '/letter');
+    expect(files.download).toHaveBeenLastCalledWith('/letter', '100%.pdf');
+    expect(messages().slice(2)).toEqual(['fileIsDownloading']);
+
+    files.hasPermission.mockResolvedValueOnce(false);
+    await common.downloadFile({ name: 'a.pdf' }, '/letter');
+    expect([files.requestPermission.mock.calls.length, files.download.mock.calls.length]).toEqual([1, 2]);
+  });
+
+  it('hides the overlay when the last request has ended', () => {
+    const shown = () => common.loadingChange.value;
+    common.requestStarted();
+    common.requestEnded();
+    common.requestStarted();
+    expect(shown()).toBe(false);
+    common.showLoader = true;
+    common.requestStarted();
+    common.requestEnded();
+    expect(shown()).toBe(true);
+    common.hideLoaderOnUaePass = false;
+    common.requestEnded();
+    expect(shown()).toBe(true);
+  });
+
+  it('calculates', () => {
+    const ago = (days: number) => new Date(Date.now() - days * DAY);
+    expect(common.calculateAge(ago(18 * 365.25))).toBe(18);
+    expect(common.calculateAge(ago(18 * 365.25 - 1))).toBe(17);
+    expect(common.distance(24, 54, 24, 54, 'K')).toBeCloseTo(0, 2);
+    expect(common.distance(24, 54, 25, 54, 'K')).toBeCloseTo(111.19, 2);
+    expect(common.distance(24, 54, 25, 54, 'N')).toBeCloseTo(60 * 1.1515 * 0.8684, 2);
+  });
+
+  it('checks', () => {
+    expect(['1', '2', '266990012', null, 1].map((status) => common.getServiceColor(status))).toEqual([
+      'bg-new',
+      'bg-completed',
+      'bg-default',
+      'bg-default',
+      'bg-default',
+    ]);
+    expect([{ a: null, b: '' }, {}, { a: null, b: 'b' }].map((record) => common.checkProperties(record))).toEqual([
+      true,
+      true,
+      false,
+    ]);
+    expect([{ a: '' }, { a: null }].map((record) => common.checkObjectIfNull(record))).toEqual([true, false]);
+    const firstDay = new Date(2000, 0, 1);
+    firstDay.setFullYear(1);
+    expect([null, firstDay, new Date()].map((date) => common.checkDateIfValid(date))).toEqual([false, false, true]);
+    expect([common.checkRole(undefined, '5'), common.checkRole([], '5')]).toEqual([true, false]);
+  });
+});

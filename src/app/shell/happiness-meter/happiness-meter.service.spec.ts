@@ -1,0 +1,108 @@
+import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, of, throwError } from 'rxjs';
+import { AccountOrContactInfo } from '../../api/auth';
+import { HappinessMeterClient } from '../../api/happiness-meter';
+import { CreateResult } from '../../api/shared';
+import { settings } from '../../settings';
+import { AuthService } from '../auth.service';
+import { CommonService } from '../common.service';
+import { DialogService } from '../dialog/dialog.service';
+import { HappinessMeterService } from './happiness-meter.service';
+import { SurveyData, surveyAddress } from './survey-address';
+
+const target = { name: 'فتوى', code: '6388' };
+const registered = of(new CreateResult({ requestNumber: 'T-1' }));
+
+describe('HappinessMeterService', () => {
+  const surveys: SurveyData[] = [];
+  const dialogs = { open: vi.fn(), message: vi.fn() };
+  const common = { showLoader: false, openNextPage: vi.fn() };
+  const content = { scrollToTop: vi.fn() };
+
+  const open = async (answer: Observable<CreateResult | null>, ...args: [object, boolean]) => {
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: HappinessMeterClient, useValue: { createOrModifyOrRenewRequest: () => answer } },
+        { provide: DialogService, useValue: dialogs },
+        { provide: CommonService, useValue: common },
+        { provide: TranslateService, useValue: { instant: (key: string) => key.split('.').pop() } },
+        {
+          provide: AuthService,
+          useValue: {
+            contact: {
+              value: AccountOrContactInfo.fromJS({ emailAddress: 'a+b@example.com', contact: { mobileNumber: '050' } }),
+            },
+          },
+        },
+        {
+          provide: ModalController,
+          useValue: {
+            create: async ({ componentProps }: { componentProps: { data: SurveyData } }) => {
+              surveys.push(componentProps.data);
+              return { present: async () => undefined, onDidDismiss: async () => undefined };
+            },
+          },
+        },
+      ],
+    });
+    await TestBed.inject(HappinessMeterService).openHappinessMeter(...args, content);
+  };
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    surveys.length = 0;
+  });
+
+  it('asks about a request, and then whether another one follows', async () => {
+    dialogs.open.mockResolvedValueOnce('onConfirm');
+    await open(registered, target, false);
+    expect(surveys).toMatchObject([{ Type: 'transaction', ServiceCode: '6388', TransactionId: 'T-1', Mobile: '050' }]);
+    expect(dialogs.open).toHaveBeenCalledWith(
+      expect.objectContaining({ message: 'submiteAnotherForm', confirm: true }),
+    );
+    expect(content.scrollToTop).toHaveBeenCalledTimes(1);
+    expect(common.openNextPage).not.toHaveBeenCalled();
+  });
+
+  it('leads to the dashboard when no other request follows, and always after a correction', async () => {
+    await open(registered, { isGlobal: true, description: 'Another child?' }, false);
+    expect(dialogs.open).toHaveBeenCalledWith(expect.objectContaining({ message: 'Another child?' }));
+    expect(common.openNextPage).toHaveBeenCalledWith('/dashboard');
+    TestBed.resetTestingModule();
+    await open(registered, target, true);
+    expect([dialogs.open.mock.calls.length, dialogs.message.mock.calls.length]).toEqual([1, 1]);
+    expect(common.openNextPage).toHaveBeenCalledTimes(2);
+  });
+
+  it.each([of(null), of(new CreateResult()), throwError(() => new Error('no connection'))])(
+    'shows nothing without a transaction number',
+    async (answer) => {
+      await open(answer, target, false);
+      expect([surveys, dialogs.open.mock.calls, common.showLoader]).toEqual([[], [], false]);
+    },
+  );
+});
+
+describe('surveyAddress', () => {
+  it('names what is known, in order and encoded', () => {
+    const data: SurveyData = {
+      Type: 'transaction',
+      Email: 'a+b@example.com',
+      Username: 'a&b',
+      ServiceCode: '1',
+      TransactionId: '2',
+      Source: 'Portal',
+      isGlobal: false,
+    };
+    expect(surveyAddress(data, 'en', 'blackTheme', true)).toBe(
+      `${settings.survey}?type=transaction&email=a%2Bb%40example.com&username=a%26b&lang=en&serviceCode=1` +
+        '&transactionId=2&source=Portal&themecolor=black',
+    );
+    const app: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
+    expect(surveyAddress(app, 'ar', 'defaultTheme', true)).toBe(
+      `${settings.survey}?type=application&lang=ar&source=LOCAL&themecolor=#175a63`,
+    );
+  });
+});
