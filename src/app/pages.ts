@@ -103,7 +103,10 @@ export const pages = {
     import('./eservices/institutes/new-license-registration/new-license-registration.page').then(
       (page) => page.NewLicenseRegistrationPageModule,
     ),
-  CancelLicenseRegistrationPageModule: soon,
+  CancelLicenseRegistrationPageModule: () =>
+    import('./eservices/institutes/cancel-license-registration/cancel-license-registration.page').then(
+      (page) => page.CancelLicenseRegistrationPageModule,
+    ),
   NewRecruitmentPageModule: soon,
   ModifyRecruitmentDetailsPageModule: soon,
   CancelRecruitmentPageModule: soon,

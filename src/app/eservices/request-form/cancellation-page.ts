@@ -1,6 +1,7 @@
 import { Directive } from '@angular/core';
 import { map, Observable, of } from 'rxjs';
 import { CancelApproval } from '../../api/shared';
+import { Definition, FormField, longText, row, rule } from '../../forms/definition';
 import { Mode, StoredRequest } from './request-declaration';
 import { RequestPage } from './request-page';
 
@@ -8,6 +9,12 @@ const SUBMIT = 'forms.notifications.submit';
 
 /** The titles of a page that has the same one in every mode. */
 export const titled = (title: string) => ({ cancel: title, preview: title, correction: title });
+
+/** What the permit says, locked, and the reason for its end. */
+export const cancellationForm = (permit: FormField[]): Definition => [
+  row(permit, { disabled: () => true }),
+  row([rule(), longText('cancellationReason', 'forms.labels.cancellationReason')]),
+];
 
 /**
  * A page that ends a permit: it asks for the permit's number, shows the permit locked, and sends the reason after a

@@ -1,0 +1,57 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { Form } from './form';
+
+const dialog = (page: Page) => page.locator('app-dialog-module');
+
+const files = Array(4).fill(expect.any(String));
+
+const cancellations = {
+  licence: {
+    path: '4/14/cancel-license-registration',
+    client: 'LicensingIslamicInstitutionClient',
+    code: 'LICENCE',
+    refused: {
+      'LICENCE-0': 'Invalid permit',
+      'LICENCE-CANCELLED': 'canceled before',
+      'LICENCE-RENEWED': 'was renewed',
+    },
+    shown: 'Bank Name',
+    body: { actionNeeded: '3', workingTime: [266990000, 266990001], previousDocuments: files, documents: [] },
+  },
+};
+
+for (const [name, { path, client, code, refused, shown, body }] of Object.entries(cancellations)) {
+  test(`an institute cancels: ${name}`, async ({ office, page }) => {
+    await office.open(page, `/services/forms/${path}`, { as: 'institute', language: 'en' });
+    const form = new Form(page);
+    for (const [number, reason] of Object.entries(refused)) {
+      await form.type({ 'Permit Number': number });
+      await form.submit();
+      await expect(dialog(page)).toContainText(reason);
+      await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+    }
+
+    await form.type({ 'Permit Number': `${code}-APPROVED` });
+    await form.submit();
+    await expect(form.field(shown)).toBeDisabled();
+    await form.type({ 'Reason for cancellation': 'We move.' });
+    await form.submit();
+    await dialog(page).getByRole('button', { name: 'Cancel' }).click();
+    await expect(form.field('Reason for cancellation')).toHaveValue('We move.');
+    expect(await office.calls(`${client}.cancelRequest`)).toHaveLength(0);
+
+    await form.submit();
+    await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+    await expect(dialog(page)).toContainText('Request Number');
+    const [call] = await office.calls(`${client}.cancelRequest`);
+    expect(call.body).toMatchObject({
+      permitNumber: `${code}-APPROVED`,
+      mainRequestId: expect.any(String),
+      cancellationReason: 'We move.',
+      ...body,
+    });
+    await dialog(page).getByRole('button', { name: 'Ok' }).click();
+    await expect(form.field('Permit Number')).toHaveValue('');
+  });
+}
