@@ -44,8 +44,14 @@ export const pages = {
   TicketsPageModule: () => import('./dashboard/tickets/tickets.page').then((page) => page.TicketsPageModule),
   MyRequestsPageModule: () =>
     import('./dashboard/my-requests/my-requests.page').then((page) => page.MyRequestsPageModule),
-  CaseManagementFormPageModule: soon,
-  GlobalCaseMangmentPageModule: soon,
+  CaseManagementFormPageModule: () =>
+    import('./dashboard/case-management-form/case-management-form.page').then(
+      (page) => page.CaseManagementFormPageModule,
+    ),
+  GlobalCaseMangmentPageModule: () =>
+    import('./dashboard/global-case-mangment/global-case-mangment.page').then(
+      (page) => page.GlobalCaseMangmentPageModule,
+    ),
 
   // eservices/individuals/
   NewGeneralRequestPageModule: soon,

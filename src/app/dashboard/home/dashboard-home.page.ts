@@ -13,12 +13,12 @@ import {
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AuthClient } from '../../api/auth';
+import { fullName } from '../../eservices/request-form/applicant';
 import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
 import { CommonService } from '../../shell/common.service';
 import { DataPage } from '../../shell/data-page';
 import { DialogService } from '../../shell/dialog/dialog.service';
 import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
-import { fullName } from '../shared/account';
 import { DashboardSourceRedirectGuard } from './dashboard-source-redirect.guard';
 import { ChartServicesComponent } from './views/chart-services.component';
 import { ChartViewComponent } from './views/chart-view.component';
@@ -70,7 +70,8 @@ export class DashboardHomePage extends DataPage {
 
   readonly name = computed(() => {
     const account = this.contactInfo.answer();
-    return fullName(account?.organization ? account.loggedInUser : account?.contact);
+    const person = account?.organization ? account.loggedInUser : account?.contact;
+    return person ? fullName(person) : '';
   });
   /** The list on show: requests or tickets. */
   readonly segment = signal(0);

@@ -13,6 +13,8 @@ interface MosqueFields {
   mosque: string;
   /** Shows the type of the chosen mosque. */
   type?: string;
+  /** The mosque outlasts a change of the region. */
+  keepsMosque?: boolean;
   /** The operation that lists the mosques of a region. */
   list?: 'getMosquesByRegionId' | 'getMosquesByRegionIdandIncludeQuranMemoizations';
 }
@@ -27,7 +29,7 @@ interface MosqueFields {
  */
 export function followRegion(
   page: Pick<RequestPage, 'fields' | 'model' | 'fill'>,
-  { region, mosque, type, list = 'getMosquesByRegionId' }: MosqueFields,
+  { region, mosque, type, keepsMosque, list = 'getMosquesByRegionId' }: MosqueFields,
 ) {
   const lookups = inject(LookupsClient);
   const formService = inject(FormService);
@@ -66,8 +68,10 @@ export function followRegion(
       whenChosen(region, (id) => {
         if (id === current) return;
         current = id;
-        page.fill({ [mosque]: undefined, ...(type && { [type]: undefined }) });
-        mosques.next('');
+        if (!keepsMosque) {
+          page.fill({ [mosque]: undefined, ...(type && { [type]: undefined }) });
+          mosques.next('');
+        }
         regions.next(id);
       });
     });

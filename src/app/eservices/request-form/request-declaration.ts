@@ -62,7 +62,7 @@ export interface RequestClient<Stored> extends SendingClient {
 /** All that makes a request page this page. */
 export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest> {
   /** Its row in the table of services, for the satisfaction survey. */
-  service: ServiceKey;
+  service?: ServiceKey;
   /** The rows of what follows up a permit, where it has its own. */
   followUps?: Partial<Record<Mode, ServiceKey>>;
   /** The back office's name of the request; it keys choice lists, kinds of attachments and uploads. */

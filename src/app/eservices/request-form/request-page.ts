@@ -85,6 +85,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return {};
   }
 
+  /** What a new request holds before the account fills it. */
+  protected firstValues(): Model {
+    return {};
+  }
+
   /** What a stored request brings into the form beside its own members. */
   protected fromStored(_stored: Stored): Model {
     return {};
@@ -100,8 +105,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return 'forms.labels.permitNumber';
   }
 
-  /** The page's row in the table of services. */
-  protected surveyed(): ServiceKey {
+  /** The page's row in the table of services; without one, the survey asks about the app as a whole. */
+  protected surveyed(): ServiceKey | undefined {
     const { service, followUps } = this.request;
     return followUps?.[this.mode()] ?? service;
   }
@@ -247,7 +252,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.prefilled = this.prefillOf(this.auth.contact.value);
     this.show(fields, {
       ...Object.fromEntries(files.map((key) => [key, []])),
-      ...(stored && this.modelOf(stored, fields)),
+      ...(stored ? this.modelOf(stored, fields) : this.firstValues()),
       ...(actionNeeded && {
         actionNeeded: typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()],
       }),
@@ -380,9 +385,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       { workDays: workingDays ?? '' },
     );
     const resent = this.opensStored();
-    const { Name: name, Code: code } = AppConstants.SERVICES[this.surveyed()];
-    const isGlobal = !this.auth.isAuth.value;
-    this.survey.openHappinessMeter({ name, code, isGlobal }, resent, this.view()?.content());
+    const surveyed = this.surveyed();
+    const service = surveyed && AppConstants.SERVICES[surveyed];
+    const isGlobal = !service || !this.auth.isAuth.value;
+    const target = { name: service?.Name, code: service?.Code, isGlobal };
+    this.survey.openHappinessMeter(target, resent, this.view()?.content());
     if (!resent) this.start();
   }
 

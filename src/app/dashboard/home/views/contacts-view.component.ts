@@ -7,10 +7,11 @@ import { addIcons } from 'ionicons';
 import { addCircleOutline, createOutline, personCircleOutline, trashOutline } from 'ionicons/icons';
 import { finalize } from 'rxjs';
 import { AuthClient, ContactInfo } from '../../../api/auth';
+import { fullName } from '../../../eservices/request-form/applicant';
 import { AuthService } from '../../../shell/auth.service';
 import { CommonService } from '../../../shell/common.service';
 import { DialogService } from '../../../shell/dialog/dialog.service';
-import { fullName, isAdministrated } from '../../shared/account';
+import { isAdministrated } from '../../shared/account';
 
 const MEMBER = '4';
 /** The organisation's administrator, who can be neither changed nor removed here. */

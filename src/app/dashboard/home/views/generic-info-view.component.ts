@@ -6,8 +6,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { createOutline } from 'ionicons/icons';
 import { AccountOrContactInfo } from '../../../api/auth';
+import { fullName } from '../../../eservices/request-form/applicant';
 import { CommonService } from '../../../shell/common.service';
-import { fullName, isAdministrated } from '../../shared/account';
+import { isAdministrated } from '../../shared/account';
 
 /** What the department knows about the account: the organisation, the person, or both. */
 @Component({

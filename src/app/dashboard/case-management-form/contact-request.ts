@@ -1,0 +1,135 @@
+import { Directive, effect, inject, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { AccountOrContactInfo } from '../../api/auth';
+import { CasesClient, CasesRequestDetail } from '../../api/cases';
+import { applicantOf, fullName } from '../../eservices/request-form/applicant';
+import { RequestDeclaration } from '../../eservices/request-form/request-declaration';
+import { RequestPage } from '../../eservices/request-form/request-page';
+import { optionSet, records, valueOf } from '../../forms/choice-lists.service';
+import {
+  checkbox,
+  chosen,
+  Condition,
+  Definition,
+  FormField,
+  Model,
+  picker,
+  pickList,
+  text,
+} from '../../forms/definition';
+
+/** What a case is about, and the type and category under which a person asks for the end of his account. */
+const SERVICE = '1';
+const MOSQUE = '2';
+const DELETION = { caseType: '2', caseCategory: '3' };
+
+const deletesAccount: Condition = ({ deleteAccountForm }) => deleteAccountForm;
+const unlessAbout =
+  (category: string): Condition =>
+  (_, { caseCategory }) =>
+    !chosen(caseCategory, category);
+
+/** The fields of the case itself; the two forms call some of them by different names. */
+export const caseFields = (captions: Record<'type' | 'subject' | 'details', string>): FormField[] => [
+  pickList('caseType', captions.type, { search: true, hide: deletesAccount }),
+  pickList('caseCategory', 'forms.labels.caseCategory', { search: true, disabled: deletesAccount }),
+  pickList('service', 'forms.labels.serviceName', { search: true, hide: unlessAbout(SERVICE) }),
+  picker('region', 'forms.labels.region', { hide: unlessAbout(MOSQUE) }),
+  pickList('mosqueName', 'forms.labels.mosqueName', { search: true, hide: unlessAbout(MOSQUE) }),
+  pickList('problem', 'forms.labels.problem', { search: true, hide: unlessAbout(MOSQUE) }),
+  text('caseSubject', captions.subject),
+  text('caseDetails', captions.details),
+  checkbox('urgent', 'forms.labels.urgent', { required: false, validators: [] }),
+];
+
+/** A ticket to the department, from a signed-in person or from a visitor. */
+@Directive()
+export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail> {
+  private readonly cases = inject(CasesClient);
+  private readonly router = inject(Router);
+
+  /** The person asks for the end of his account: type and category are fixed, the texts are a proposal. */
+  private deletesAccount = false;
+  private proposal: Model = {};
+
+  constructor() {
+    super();
+    this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => this.translateProposal());
+    effect(() => {
+      if (this.phase() === 'form' && !this.choicesOf('caseType')) untracked(() => this.dialogs.error());
+    });
+  }
+
+  protected declare(definition: () => Definition): RequestDeclaration<CasesRequestDetail> {
+    const title = 'forms.headers.createATicket';
+    return {
+      entityName: 'incident',
+      client: {
+        getRequest: (number, kind) => this.cases.getRequest(number, kind),
+        createOrModifyOrRenewRequest: (body) => this.cases.createNewCase(body),
+      },
+      titles: { new: title, preview: title, correction: title },
+      definitions: { new: definition },
+      lists: {
+        caseType: optionSet('Type'),
+        caseCategory: optionSet('Category'),
+        problem: records('qz_mosqueproblem', 'qz_name', 'getEntityNameAndId'),
+        service: records('qz_velmoservice', undefined, 'getEntityNameAndId'),
+        region: records('qz_region'),
+      },
+      body: { values: ['problem', 'mosqueName', 'caseType', 'caseCategory', 'service'] },
+    };
+  }
+
+  override ionViewWillEnter() {
+    this.deletesAccount = this.router.parseUrl(this.router.url).queryParams['typeOfRequest'] === 'deleteAccount';
+    super.ionViewWillEnter();
+  }
+
+  protected override stateOf() {
+    return { ...super.stateOf(), deleteAccountForm: this.deletesAccount };
+  }
+
+  protected override prefill(account: AccountOrContactInfo) {
+    const person = applicantOf(account);
+    return { requestorName: person && fullName(person) };
+  }
+
+  protected override firstValues(): Model {
+    if (!this.deletesAccount) return {};
+    const choices = Object.entries(DELETION).map(([key, value]) => [
+      key,
+      this.choicesOf(key)?.find((choice) => String(choice.value) === value),
+    ]);
+    this.proposal = this.proposalTexts();
+    return { ...Object.fromEntries(choices), ...this.proposal };
+  }
+
+  private proposalTexts(): Model {
+    return {
+      caseSubject: this.translate.instant('forms.labels.deleteAccountSubject'),
+      caseDetails: this.translate.instant('forms.labels.deleteAccountDetails'),
+    };
+  }
+
+  /** What the person has not changed is proposed in the new language. */
+  private translateProposal() {
+    const former = this.proposal;
+    if (!this.deletesAccount) return;
+    this.proposal = this.proposalTexts();
+    const unchanged = Object.entries(this.proposal).filter(([key]) => this.model()[key] === former[key]);
+    this.fill(Object.fromEntries(unchanged));
+  }
+
+  protected override objection() {
+    const { caseType, caseCategory } = this.model();
+    return valueOf(caseType) && valueOf(caseCategory) ? undefined : 'forms.validations.formMissingFields';
+  }
+
+  /** The department takes no corrections of tickets: a returned one can be edited, but stays as it is. */
+  override async submit() {
+    if (this.mode() === 'correction') this.submitted.set(true);
+    else await super.submit();
+  }
+}

@@ -1,0 +1,36 @@
+import { Component } from '@angular/core';
+import { Routes } from '@angular/router';
+import { followRegion } from '../../eservices/request-form/follow-region';
+import { RequestFormComponent } from '../../eservices/request-form/request-form.component';
+import { Definition, email, mobile, row, text } from '../../forms/definition';
+import { caseFields, ContactRequestPage } from '../case-management-form/contact-request';
+
+const GlobalCaseMangmentSchema = (): Definition => [
+  row([
+    text('requestorName', 'forms.labels.requestorName'),
+    mobile('mobileNumber', 'forms.labels.telNo'),
+    email('email', 'forms.labels.email'),
+    ...caseFields({
+      type: 'forms.labels.caseType',
+      subject: 'forms.labels.caseSubject',
+      details: 'forms.labels.caseDetails',
+    }),
+  ]),
+];
+
+/** A visitor writes to the department. */
+@Component({
+  selector: 'app-global-case-mangment',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class GlobalCaseMangmentPage extends ContactRequestPage {
+  override readonly request = this.declare(GlobalCaseMangmentSchema);
+
+  constructor() {
+    super();
+    followRegion(this, { region: 'region', mosque: 'mosqueName', keepsMosque: true });
+  }
+}
+
+export const GlobalCaseMangmentPageModule: Routes = [{ path: '', component: GlobalCaseMangmentPage }];
