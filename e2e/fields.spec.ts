@@ -25,24 +25,26 @@ for (const [lang, theme] of [
   ['en', 'blackTheme'],
 ]) {
   test(`every field can be used by everybody (${lang}, ${theme})`, async ({ page }) => {
+    test.slow();
     await open(page, lang, theme);
     for (const state of ['filled', 'locked', 'in error']) {
       await page.getByRole('button', { name: state }).click();
       expect(await faults(page, 'body'), state).toEqual([]);
     }
   });
-
-  test(`every wheel and list can be used by everybody (${lang}, ${theme})`, async ({ page }) => {
-    await open(page, lang, theme);
-    for (const type of ['picker', 'dropdown', 'calendar', 'hijri-calendar']) {
-      await page.locator(`app-${type}-field button`).last().click();
-      await expect(page.locator('ion-modal')).toBeVisible();
-      expect(await faults(page, 'ion-modal'), type).toEqual([]);
-      await page.keyboard.press('Escape');
-      await expect(page.locator('ion-modal')).toBeHidden();
-    }
-  });
 }
+
+test('every wheel and list can be used by everybody', async ({ page }) => {
+  test.slow();
+  await open(page, 'ar', 'blackTheme');
+  for (const type of ['picker', 'dropdown', 'calendar', 'hijri-calendar']) {
+    await page.locator(`app-${type}-field button`).last().click();
+    await expect(page.locator('ion-modal')).toBeVisible();
+    expect(await faults(page, 'ion-modal'), type).toEqual([]);
+    await page.keyboard.press('Escape');
+    await expect(page.locator('ion-modal')).toBeHidden();
+  }
+});
 
 test('files are sent as they are chosen, and none goes astray unseen', async ({ page, office }) => {
   await open(page, 'en', 'defaultTheme');

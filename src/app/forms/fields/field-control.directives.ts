@@ -1,5 +1,5 @@
-import { Directive, inject, input } from '@angular/core';
-import { FieldType, FormlyAttributes, FormlyFieldConfig } from '@ngx-formly/core';
+import { Directive, ElementRef, inject, input, OnInit } from '@angular/core';
+import { FieldType, FormlyFieldConfig } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
 
 const lockedMark = (field: FormlyFieldConfig) => (field.props?.disabled ? ' disabled' : '');
@@ -9,29 +9,39 @@ const showsError = (field: FormlyFieldConfig) =>
 
 const errorId = (field: FormlyFieldConfig) => (showsError(field) ? `${field.id}-error` : null);
 
-/** What every input of the forms has: the field's attributes, its name, its error. */
+/** What every input of the forms has: its name, its error, and what the definition says of it. */
 @Directive({
   selector: '[appFieldInput]',
-  hostDirectives: [{ directive: FormlyAttributes, inputs: ['formlyAttributes: appFieldInput'] }],
   host: {
+    '[id]': 'field().id',
+    '[attr.placeholder]': 'placeholder() || field().props?.placeholder || null',
+    '[attr.required]': 'field().props?.required || null',
+    '[attr.readonly]': 'field().props?.readonly || null',
     '[attr.aria-label]': 'name',
     '[attr.aria-description]': 'translate.instant(description())',
     '[attr.aria-invalid]': '!!error',
     '[attr.aria-describedby]': 'error',
   },
 })
-export class FieldInputDirective {
+export class FieldInputDirective implements OnInit {
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+  protected readonly translate = inject(TranslateService);
+
+  readonly field = input.required<FormlyFieldConfig>({ alias: 'appFieldInput' });
+  readonly placeholder = input<string>();
   readonly description = input('forms.labels.input');
 
-  protected readonly translate = inject(TranslateService);
-  private readonly attributes = inject(FormlyAttributes, { self: true });
+  ngOnInit() {
+    const attributes = Object.entries(this.field().props?.attributes ?? {});
+    for (const [name, value] of attributes) this.element.setAttribute(name, String(value));
+  }
 
   protected get name() {
-    return this.attributes.field.props?.label + lockedMark(this.attributes.field);
+    return this.field().props?.label + lockedMark(this.field());
   }
 
   protected get error() {
-    return errorId(this.attributes.field);
+    return errorId(this.field());
   }
 }
 
