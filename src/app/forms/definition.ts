@@ -41,6 +41,8 @@ export interface FieldOptions {
   placeholder?: string;
   /** Stands for "{{param}}" in the caption. */
   param?: string;
+  /** The caption only names the field for those who cannot see it. */
+  hideLabel?: boolean;
 }
 
 export interface ChoiceOptions extends FieldOptions {
@@ -225,6 +227,7 @@ export const note = (template: Condition<string>): FormField => ({
 export const repeat = (key: string, label: string, limit: number, fields: FormField[]): FormField => ({
   type: 'repeat',
   key,
+  defaultValue: [{}],
   props: { label, translate: true, limit },
   fieldArray: { fieldGroup: fields },
 });

@@ -26,6 +26,8 @@ export interface Refusal<Stored> {
   message: string;
   /** Without modes it holds in all of them. */
   modes?: readonly Mode[];
+  /** Where the person is led once the reason has been read, instead of staying. */
+  afterwards?: () => unknown;
 }
 
 const following: readonly Mode[] = ['renew', 'modify', 'cancel'];

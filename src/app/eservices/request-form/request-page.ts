@@ -16,10 +16,13 @@ import { CommonService } from '../../shell/common.service';
 import { DialogService } from '../../shell/dialog/dialog.service';
 import { HappinessMeterService } from '../../shell/happiness-meter/happiness-meter.service';
 import { clockText, dayText } from './body';
-import { Mode, RequestDeclaration, SendingClient, StoredRequest } from './request-declaration';
+import { Mode, Refusal, RequestDeclaration, SendingClient, StoredRequest } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
 
 const SUBMIT = 'forms.notifications.submit';
+
+/** What became of the question for a request or permit. */
+type Found<Stored> = { stored: Stored } | { refusal: Pick<Refusal<Stored>, 'message' | 'afterwards'> };
 
 /** What the page shows: a placeholder, the question for a permit's number, or its form. */
 type Phase = 'loading' | 'search' | 'form';
@@ -41,12 +44,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private readonly documents = inject(DocumentsClient);
   private readonly requests = inject(RequestsClient);
   private readonly survey = inject(HappinessMeterService);
-  private readonly route = inject(ActivatedRoute);
+  protected readonly route = inject(ActivatedRoute);
 
   abstract readonly request: RequestDeclaration<Stored>;
 
   protected readonly successTitle: string = 'successMessageTitle';
   readonly searchButton: string = 'forms.buttons.search.label';
+  /** Says that a request or permit could not be read. */
+  protected readonly unread: string = 'errorMessageDetails';
   /** What the page is for when its address names no other mode. */
   protected readonly firstMode: Mode = 'new';
   readonly mode = signal<Mode>('new');
@@ -126,6 +131,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return body;
   }
 
+  /** Goes on with a request or permit against which nothing speaks. */
+  protected open(stored: Stored) {
+    this.stored.set(stored);
+    this.draw(stored);
+  }
+
   protected read(number: string, kind: 'request' | 'permit'): Observable<Stored | null> {
     return this.request.client.getRequest(number, kind);
   }
@@ -150,14 +161,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- entering and leaving
 
-  ionViewWillEnter() {
+  ionViewWillEnter(): Promise<void> {
     this.left.next();
     const { type, idRequestNumberForm } = this.route.snapshot.params;
     this.mode.set(this.modeOf(type, idRequestNumberForm));
     this.number = this.opensStored() ? idRequestNumberForm : '';
     this.translate.onLangChange.pipe(takeUntil(this.left)).subscribe(() => this.changeLanguage());
     this.auth.contact.pipe(skip(1), takeUntil(this.left)).subscribe((account) => this.changeAccount(account));
-    this.start(this.readLists());
+    return this.start(this.readLists());
   }
 
   ionViewWillLeave() {
@@ -311,25 +322,24 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   // --- stored requests and permits
 
   /** Reads a request or permit and looks for a reason against it. */
-  private async find(number: string, kind: 'request' | 'permit'): Promise<Stored | string> {
+  private async find(number: string, kind: 'request' | 'permit'): Promise<Found<Stored>> {
     const stored = await this.ask(defer(() => this.read(number, kind)));
-    if (stored === undefined) return 'errorMessageDetails';
-    if (!stored?.isFound) return 'invalidPermitRequestNumber';
+    if (stored === undefined) return { refusal: { message: this.unread } };
+    if (!stored?.isFound) return { refusal: { message: 'invalidPermitRequestNumber' } };
     const refusal = this.request.refusals?.find(
       ({ when, modes }) => (!modes || modes.includes(this.mode())) && when(stored),
     );
-    const failed = () => of('errorMessageDetails');
-    return refusal?.message ?? (await this.ask(this.check(stored).pipe(catchError(failed)))) ?? stored;
+    if (refusal) return { refusal };
+    const message = await this.ask(this.check(stored).pipe(catchError(() => of('errorMessageDetails'))));
+    return message ? { refusal: { message } } : { stored };
   }
 
-  private showFound(found: Stored | string, otherwise: () => void) {
-    if (typeof found === 'string') {
-      otherwise();
-      this.dialogs.error(`${SUBMIT}.${found}`);
-    } else {
-      this.stored.set(found);
-      this.draw(found);
-    }
+  private async showFound(found: Found<Stored>, otherwise: () => void) {
+    if ('stored' in found) return this.open(found.stored);
+    otherwise();
+    const { message, afterwards } = found.refusal;
+    await this.dialogs.error(`${SUBMIT}.${message}`);
+    afterwards?.();
   }
 
   private async search() {
