@@ -84,7 +84,7 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
 
   override ionViewWillEnter() {
     this.deletesAccount = this.router.parseUrl(this.router.url).queryParams['typeOfRequest'] === 'deleteAccount';
-    super.ionViewWillEnter();
+    return super.ionViewWillEnter();
   }
 
   protected override stateOf() {
