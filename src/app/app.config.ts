@@ -26,7 +26,7 @@ class TranslationFiles implements TranslateLoader {
 }
 
 /** What the whole app shares. */
-export const appConfig: ApplicationConfig = {
+export const AppModule: ApplicationConfig = {
   providers: [
     provideHttpClient(withInterceptors([AuthHeaderInterceptor, LoaderInterceptor])),
     provideTranslateService({ loader: provideTranslateLoader(TranslationFiles) }),

@@ -28,6 +28,9 @@ import { CommonService } from './common.service';
       place-items: center;
       background: rgb(10 30 34 / 55%);
     }
+    :host-context(.hideLoading) .overlay {
+      display: none;
+    }
     span {
       grid-area: 1 / 1;
       border: 3px solid transparent;
