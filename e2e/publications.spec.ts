@@ -32,3 +32,28 @@ test('a fatwa leads to others of its kind, until the filter is emptied', async (
     'pageIndex=2&pageSize=10',
   ]);
 });
+
+test('a sermon is read in the size that suits; the list then is where it was', async ({ office, page }) => {
+  await office.open(page, '/friday-sermon', { language: 'en' });
+  await page.getByText('Filter').click();
+  await page.getByLabel('Search', { exact: true }).fill('gift');
+  await page.getByLabel('Search', { exact: true }).press('Enter');
+  await expect(page.getByRole('listitem')).toHaveCount(1);
+  await page.getByLabel('Search', { exact: true }).fill('');
+  await page.getByText('Reset').click();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('link', { name: 'Gratitude' }).click();
+
+  const text = page.locator('app-friday-sermon-details .text');
+  for (let tap = 0; tap < 8; tap++) await page.getByRole('button', { name: 'Increase Font' }).click();
+  await expect(text).toHaveCSS('font-size', '20px');
+  await page.getByLabel('Change Color').fill('#a8231b');
+  await expect(text).toHaveCSS('color', 'rgb(168, 35, 27)');
+
+  const [file] = await Promise.all([page.waitForEvent('download'), page.getByText('Download File as Word').click()]);
+  expect(file.suggestedFilename()).toBe('gratitude-en.doc');
+
+  await page.locator('app-friday-sermon-details').getByRole('button', { name: 'Back' }).click();
+  await expect(page.getByText('2 / 2')).toBeVisible();
+  expect(await office.calls('FridayKhotbaClient.getRequest')).toHaveLength(3);
+});

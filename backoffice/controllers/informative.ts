@@ -1,4 +1,5 @@
 import { FatwaArchiveClient } from '../../src/app/api/fatwa-archive';
+import { FridayKhotbaClient } from '../../src/app/api/friday-khotba';
 import { MemorizationCentersAndIslamicInstitutionsClient } from '../../src/app/api/memorization-centers-and-islamic-institutions';
 import { MosqueClient } from '../../src/app/api/mosque';
 import { TolvaneCentersForQuranMemorizationClient } from '../../src/app/api/tolvane-centers-for-quran-memorization';
@@ -7,10 +8,22 @@ import { circles } from '../data/circles';
 import { fatwas } from '../data/fatwas';
 import { mosques, regions } from '../data/mosques';
 import { directory } from '../data/organisations';
+import { sermons } from '../data/sermons';
 import { page } from '../requests';
 import type { Text } from '../text';
 
-/** Whether a text holds a word in one of its languages; an empty word is no criterion. */
+/** One page of the entries that were found; a page without a size holds them all. */
+const listed = <T>(found: { entry: T }[], { pageIndex, pageSize }: { pageIndex: string; pageSize: string }) =>
+  page(
+    found.map(({ entry }) => entry),
+    pageIndex,
+    pageSize === 'null' ? found.length : pageSize,
+  );
+
+const byId = <T extends { id?: unknown }>(all: { entry: T }[], id: string) =>
+  all.find(({ entry }) => entry.id === id)?.entry;
+
+/** Whether one of the texts has the word in either language; an empty word is no criterion. */
 const holds = (word: unknown, ...texts: (Text | string | undefined)[]) =>
   !word ||
   texts.some((text) =>
@@ -19,69 +32,92 @@ const holds = (word: unknown, ...texts: (Text | string | undefined)[]) =>
       .includes(String(word).trim().toLowerCase()),
   );
 
+/** Whether a choice fits; no choice, or an empty list of them, is no criterion. */
+const fits = (choice: unknown, value: unknown) => !String(choice ?? '') || String(choice) === String(value);
+
 const mosqueController = controller(MosqueClient, {
-  filterMosque({ values, body }) {
-    const { area, code, name, femalPrayer } = body;
-    const found = mosques.filter(
-      ({ entry, region }) =>
-        holds(code, entry.code) &&
-        holds(name, entry.name) &&
-        (!area || region.value === area) &&
-        (!femalPrayer || entry.femalPrayer === (femalPrayer === '0')),
-    );
-    const entries = found.map(({ entry }) => entry);
-    return page(entries, values.pageIndex, values.pageSize === 'null' ? found.length : values.pageSize);
-  },
-  getFridayKhotbaById: ({ values }) => mosques.find(({ value }) => value === values.id)?.entry,
+  filterMosque: ({ values, body }) =>
+    listed(
+      mosques.filter(
+        ({ entry, region }) =>
+          holds(body['code'], entry.code) &&
+          holds(body['name'], entry.name) &&
+          fits(body['area'], region.value) &&
+          fits(body['femalPrayer'], entry.femalPrayer ? '0' : '1'),
+      ),
+      values,
+    ),
+  getFridayKhotbaById: ({ values }) => byId(mosques, values.id),
   listForAreaMosque: () => regions,
 });
 
-const ofType = (type: unknown, name?: unknown) =>
-  directory.filter((one) => one.type === Number(type) && holds(name, one.name)).map(({ entry }) => entry);
-
 const centersController = controller(MemorizationCentersAndIslamicInstitutionsClient, {
-  getRequest: ({ values }) => page(ofType(values.organizationType), values.pageIndex, values.pageSize),
+  getRequest: ({ values }) =>
+    listed(
+      directory.filter(({ type }) => fits(values.organizationType, type)),
+      values,
+    ),
   filterCenters: ({ values, body }) =>
-    page(ofType(body['organizationType'], body['organizationName']), values.pageIndex, values.pageSize),
-  getCentersById: ({ values }) => directory.find(({ entry }) => entry.id === values.id)?.entry,
+    listed(
+      directory.filter(
+        ({ type, name }) => fits(body['organizationType'], type) && holds(body['organizationName'], name),
+      ),
+      values,
+    ),
+  getCentersById: ({ values }) => byId(directory, values.id),
 });
-
-const circlesFor = (gender: unknown, word?: unknown, time?: unknown) =>
-  circles
-    .filter((one) => one.gender === Number(gender) && (!time || String(one.time.value) === String(time)))
-    .map(({ entry }) => entry)
-    .filter(({ centerName, location }) => holds(word, centerName, location));
 
 const circlesController = controller(TolvaneCentersForQuranMemorizationClient, {
-  getRequest: ({ values }) => page(circlesFor(values.gender), values.pageIndex, values.pageSize),
-  filterCenters({ values, body }) {
-    const found = circlesFor(body['gender'], body['wordsearch'], body['memorizationTime']);
-    return page(found, values.pageIndex, values.pageSize);
-  },
+  getRequest: ({ values }) =>
+    listed(
+      circles.filter(({ gender }) => fits(values.gender, gender)),
+      values,
+    ),
+  filterCenters: ({ values, body }) =>
+    listed(
+      circles.filter(
+        ({ gender, time, texts }) =>
+          fits(body['gender'], gender) && fits(body['memorizationTime'], time) && holds(body['wordsearch'], ...texts),
+      ),
+      values,
+    ),
 });
-
-/** An empty list stands for a choice that was not made. */
-const chosen = (choice: unknown, value: unknown) => !String(choice ?? '') || String(choice) === String(value);
 
 const fatwaController = controller(FatwaArchiveClient, {
-  getAllFatwaArchive: ({ values }) =>
-    page(
-      fatwas.map(({ entry }) => entry),
-      values.pageIndex,
-      values.pageSize,
+  getAllFatwaArchive: ({ values }) => listed(fatwas, values),
+  filterFridayKhotba: ({ values, body }) =>
+    listed(
+      fatwas.filter(
+        ({ category, subCategory, texts }) =>
+          fits(body['classification'], category.value) &&
+          fits(body['minorClassification'], subCategory.value) &&
+          holds(body['wordSearch'], ...texts),
+      ),
+      values,
     ),
-  filterFridayKhotba({ values, body }) {
-    const found = fatwas.filter(
-      ({ category, subCategory, texts }) =>
-        chosen(body['classification'], category.value) &&
-        chosen(body['minorClassification'], subCategory.value) &&
-        holds(body['wordSearch'], ...texts),
-    );
-    const entries = found.map(({ entry }) => entry);
-    return page(entries, values.pageIndex, values.pageSize);
-  },
-  getElectronicPublicationById: ({ values }) => fatwas.find(({ entry }) => entry.id === values.id)?.entry,
+  getElectronicPublicationById: ({ values }) => byId(fatwas, values.id),
 });
 
-/** What anybody may read: directories and publications. */
-export const informativeControllers = [mosqueController, centersController, circlesController, fatwaController];
+const sermonController = controller(FridayKhotbaClient, {
+  getRequest: ({ values }) => listed(sermons, values),
+  filterFridayKhotba: ({ values, body }) =>
+    listed(
+      sermons.filter(
+        ({ entry, category, texts }) =>
+          holds(body['wordsearch'], ...texts) &&
+          fits(body['category'], category) &&
+          fits(body['khotbaDate'], entry.khotbaDate.toISOString()),
+      ),
+      values,
+    ),
+  getFridayKhotbaById: ({ values }) => byId(sermons, values.id),
+});
+
+/** What anybody may read: the directories and what the department publishes. */
+export const informativeControllers = [
+  mosqueController,
+  centersController,
+  circlesController,
+  fatwaController,
+  sermonController,
+];

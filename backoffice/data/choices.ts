@@ -180,6 +180,9 @@ export const optionSets: Record<string, Record<string, Choice[]>> = {
     'Competition Type': choices(t('حفظ', 'Memorization'), t('تلاوة', 'Recitation'), t('ثقافية', 'Culture')),
     'Submitted From outside Islamic Knowledge Program': coded({ '1': t('نعم', 'Yes'), '2': t('لا', 'No') }),
   },
+  qz_fridaykhotba: {
+    Category: choices(t('العبادات', 'Worship'), t('الأخلاق', 'Character'), t('المجتمع', 'Society')),
+  },
   qz_workshop: {
     'Memorization Time': choices(
       t('بعد الفجر', 'After dawn'),

@@ -1,12 +1,13 @@
 import type { TolvaneCentersForQuranMemorizationItem } from '../../src/app/api/tolvane-centers-for-quran-memorization';
 import type { Entry } from '../call';
-import { t, type Choice } from '../text';
+import { t, type Choice, type Text } from '../text';
 import { optionSets } from './choices';
 import { mosques, regions } from './mosques';
 
 interface Circle {
   gender: number;
-  time: Choice;
+  time: Choice['value'];
+  texts: Text[];
   entry: Entry<TolvaneCentersForQuranMemorizationItem>;
 }
 
@@ -18,14 +19,17 @@ export const circles: Circle[] = [1, 2].flatMap((gender) =>
   regions.flatMap((region, row) =>
     [0, 1].map((column) => {
       const time = times[(row + column + gender) % times.length];
+      const name = t(`مركز تولفان - ${region.label.ar}`, `Tolvane centre - ${region.label.en}`);
+      const place = mosques[row * 36 + column + gender].label;
       return {
         gender,
-        time,
+        time: time.value,
+        texts: [name, place],
         entry: {
           id: gender * 100 + row * 2 + column,
-          centerName: t(`مركز تولفان - ${region.label.ar}`, `Tolvane centre - ${region.label.en}`),
+          centerName: name,
           memorizationTime: time,
-          location: mosques[row * 36 + column + gender].label,
+          location: place,
           region,
           attendeesGender: { value: gender, label: attendees[gender - 1] },
         },

@@ -141,8 +141,12 @@ export const pages = {
     import('./informative/list-quraan-memorization-circles-males-females-at-tolvane-project/list-quraan-memorization-circles-males-females-at-tolvane-project.page').then(
       (page) => page.ListQuraanMemorizationCirclesMalesFemalesAtTolvaneProjectPageModule,
     ),
-  FridaySermonPageModule: soon,
-  FridaySermonDetailsPageModule: soon,
+  FridaySermonPageModule: () =>
+    import('./informative/friday-sermon/friday-sermon.page').then((page) => page.FridaySermonPageModule),
+  FridaySermonDetailsPageModule: () =>
+    import('./informative/friday-sermon-details/friday-sermon-details.page').then(
+      (page) => page.FridaySermonDetailsPageModule,
+    ),
   DepartmentElectronicPublicationPageModule: soon,
   DepartmentDetailsPageModule: soon,
   MemorizationCentersCharitableInstitutionsPageModule: () =>

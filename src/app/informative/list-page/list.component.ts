@@ -56,9 +56,9 @@ import { RowDirective } from './row.directive';
       <app-skeleton-loader type="information" />
     } @else if (page.items(); as items) {
       @if (items.length) {
-        <ul class="velmo-card">
+        <ul [class]="cards() ? 'cards' : 'velmo-card'">
           @for (item of items; track $index) {
-            <li class="velmo-request">
+            <li [class]="cards() ? 'velmo-card velmo-card-row' : 'velmo-request'">
               <ng-container [ngTemplateOutlet]="row().template" [ngTemplateOutletContext]="{ $implicit: item }" />
             </li>
           }
@@ -102,6 +102,15 @@ import { RowDirective } from './row.directive';
       gap: var(--velmo-space-2);
       justify-items: start;
     }
+    .cards {
+      display: grid;
+      grid-template-columns: repeat(auto-fill, minmax(15rem, 1fr));
+      gap: var(--velmo-space-3);
+    }
+    .cards > li {
+      align-content: start;
+      margin: 0;
+    }
     /* keeps the page long enough for the list to reach the top of the screen */
     app-skeleton-loader {
       min-height: 100vh;
@@ -113,6 +122,8 @@ export class ListComponent<T> {
   readonly searchLabel = input('forms.buttons.search.label');
   readonly resetLabel = input('forms.buttons.reset.label');
   readonly filterOpen = input(false);
+  /** Gives each entry a card of its own. */
+  readonly cards = input(false);
   /** Whether a search and a reset bring the list to the top of the screen. */
   readonly scrolls = input(true);
 

@@ -1,39 +1,25 @@
 import { Component, inject, OnDestroy, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { star, starOutline } from 'ionicons/icons';
 import { finalize } from 'rxjs';
 import { RamadanRatingClient, RatingRequest } from '../../api/ramadan-rating';
 import { PlatformService } from '../../device/platform.service';
 import { CommonService } from '../common.service';
+import { StarRatingComponent } from './star-rating.component';
 
 /** Asks for one to five stars before the person leaves the Ramadan mode. */
 @Component({
   selector: 'app-rating-app-model',
-  imports: [IonButton, IonContent, IonIcon, TranslatePipe],
+  imports: [IonButton, IonContent, StarRatingComponent, TranslatePipe],
   template: `
     <ion-content>
       <div class="velmo-message">
         <img src="assets/images/ramdan-app/bg-ramdan-new-logo.svg" alt="" height="120" />
         <h2>{{ 'ramdan.labels.likeApp' | translate }}</h2>
         <p>{{ 'ramdan.labels.quickRating' | translate }}</p>
-        <div class="stars" role="radiogroup" [attr.aria-label]="'ramdan.labels.likeApp' | translate">
-          @for (position of [1, 2, 3, 4, 5]; track position) {
-            <button
-              type="button"
-              role="radio"
-              [attr.aria-checked]="rate() === position"
-              [attr.aria-label]="position"
-              (click)="rate.set(position)"
-            >
-              <ion-icon [name]="position <= rate() ? 'star' : 'star-outline'" aria-hidden="true" />
-            </button>
-          }
-        </div>
+        <app-star-rating [label]="'ramdan.labels.likeApp' | translate" [(rate)]="rate" />
         <ion-button (click)="send()">{{ 'ramdan.labels.done' | translate }}</ion-button>
         <ion-button fill="outline" (click)="close()">{{ 'ramdan.labels.notNow' | translate }}</ion-button>
       </div>
@@ -48,17 +34,6 @@ import { CommonService } from '../common.service';
       align-content: center;
       min-height: 100%;
     }
-    .stars button {
-      width: 56px;
-      height: 56px;
-      padding: 0;
-      border: 0;
-      background: none;
-      color: var(--ramadan-ink);
-    }
-    .stars ion-icon {
-      font-size: 40px;
-    }
   `,
 })
 export class RatingAppModelComponent implements OnDestroy {
@@ -68,10 +43,6 @@ export class RatingAppModelComponent implements OnDestroy {
   private readonly backButton = inject(PlatformService).onBackButton(9999, () => this.close());
 
   readonly rate = signal(0);
-
-  constructor() {
-    addIcons({ star, starOutline });
-  }
 
   ngOnDestroy() {
     this.backButton.unsubscribe();

@@ -1,0 +1,177 @@
+import type { FridayKhotbaRecord } from '../../src/app/api/friday-khotba';
+import type { Entry } from '../call';
+import { certificate } from '../documents';
+import { identifier, t, type Choice, type Language, type Text } from '../text';
+import { optionSets } from './choices';
+import { published } from './library';
+
+interface Sermon {
+  category: Choice['value'];
+  texts: Text[];
+  entry: Entry<FridayKhotbaRecord> & { khotbaDate: Date };
+}
+
+type Row = [category: number, title: Text, text: Text];
+
+/** The newest first. */
+const rows: Row[] = [
+  [
+    1,
+    t('الرحمة في حياتنا', 'Mercy in our lives'),
+    t(
+      'الرحمة خلق يبدأ من البيت: كلمة طيبة للوالدين، وصبر على الصغير، وعون للجار.',
+      'Mercy begins at home: with a kind word to one’s parents, patience with the young and help for the neighbour.',
+    ),
+  ],
+  [
+    0,
+    t('الصلاة نور', 'Prayer is light'),
+    t(
+      'من حافظ على الصلاة في وقتها نظم يومه كله، ووجد فيها راحة قلبه.',
+      'Whoever keeps the prayers at their times gives order to the whole day and finds rest for the heart.',
+    ),
+  ],
+  [
+    2,
+    t('نعمة الماء', 'The gift of water'),
+    t(
+      'الإسراف في الماء تضييع لنعمة يشترك فيها الناس جميعاً، ولو كنت على نهر جار.',
+      'To waste water is to waste a gift that all people share, even beside a flowing river.',
+    ),
+  ],
+  [
+    1,
+    t('بر الوالدين', 'Kindness to parents'),
+    t(
+      'زيارة وسؤال ودعاء: أبواب من البر لا تكلف مالاً ولا تعوض إذا فاتت.',
+      'A visit, a question, a prayer: they cost nothing, and once missed nothing makes up for them.',
+    ),
+  ],
+  [
+    2,
+    t('العمل أمانة', 'Work is a trust'),
+    t(
+      'إتقان العمل عبادة، والوقت الذي تتقاضى عليه أجراً حق لغيرك.',
+      'To do one’s work well is worship, and the time for which you are paid belongs to others.',
+    ),
+  ],
+  [
+    0,
+    t('القرآن في بيوتنا', 'The Quran in our homes'),
+    t(
+      'آيات قليلة كل يوم مع الأبناء خير من ختمة تنقطع بعدها الصلة بالكتاب.',
+      'A few verses with the children every day are better than one complete reading after which the book stays closed.',
+    ),
+  ],
+  [
+    1,
+    t('حق الجار', 'The rights of the neighbour'),
+    t(
+      'كف الأذى أول حقوق الجار، ثم السلام والعيادة والمشاركة في الفرح والحزن.',
+      'The neighbour’s first right is to be spared harm; then come greetings, visits, and sharing joy and sorrow.',
+    ),
+  ],
+  [
+    2,
+    t('الصدقة وأثرها', 'Charity and what it does'),
+    t(
+      'ما نقص مال من صدقة، وأفضلها ما وصل إلى محتاج لا يسأل.',
+      'Charity never made anybody poorer, and the best of it reaches those who do not ask.',
+    ),
+  ],
+  [
+    0,
+    t('الاستعداد لرمضان', 'Preparing for Ramadan'),
+    t(
+      'يستعد العاقل لضيفه قبل أن يطرق الباب: بتوبة وصلة رحم وخطة يسيرة.',
+      'One prepares for a guest before he knocks: with repentance, family ties and a simple plan.',
+    ),
+  ],
+  [
+    1,
+    t('الكلمة الطيبة', 'The kind word'),
+    t(
+      'الكلمة الطيبة صدقة، في المجلس وفي الهاتف وفيما نكتبه للناس.',
+      'A kind word is charity: in company, on the telephone and in what we write to others.',
+    ),
+  ],
+  [
+    2,
+    t('شكر النعم', 'Gratitude'),
+    t(
+      'الشكر قول وعمل: تحمد الله، وتحفظ النعمة، وتشرك فيها غيرك.',
+      'Gratitude is word and deed: to praise God, to keep what He gave, and to share it.',
+    ),
+  ],
+  [
+    0,
+    t('آداب المسجد', 'Manners in the mosque'),
+    t(
+      'المسجد بيت الجميع: نظافة وهدوء وسعة صدر للصغار.',
+      'The mosque is everybody’s house: clean, quiet, and patient with children.',
+    ),
+  ],
+];
+
+const hijri = (language: string, date: Date) =>
+  new Intl.DateTimeFormat(`${language}-u-ca-islamic-umalqura-nu-latn`, { dateStyle: 'long' }).format(date);
+
+/** The Friday so many weeks before the last one. */
+function friday(weeks: number) {
+  const date = new Date();
+  date.setDate(date.getDate() - ((date.getDay() + 2) % 7) - weeks * 7);
+  date.setHours(12, 0, 0, 0);
+  return date;
+}
+
+const [first, middle, last] = [
+  t(
+    '<strong>الحمد لله رب العالمين، والصلاة والسلام على رسوله الأمين.</strong>',
+    '<strong>Praise be to God, Lord of the worlds, and peace be upon His messenger.</strong>',
+  ),
+  t(
+    'فليسأل كل واحد منا نفسه في هذا الأسبوع: ما العمل اليسير الذي أبدأ به اليوم وأداوم عليه؟ فأحب الأعمال إلى الله أدومها وإن قل.',
+    'Let each of us ask this week: which small deed can I begin today and keep up? The deeds that God loves most are those that last, however small.',
+  ),
+  t('أقول قولي هذا وأستغفر الله لي ولكم.', 'I say this and ask God to forgive us all.'),
+];
+const markup = (language: Language, text: Text) =>
+  [first, text, middle, last].map((paragraph) => `<p>${paragraph[language]}</p>`).join('');
+
+export const sermons: Sermon[] = rows.map(([category, title, text], week) => {
+  const date = friday(week);
+  const choice = optionSets['qz_fridaykhotba']['Category'][category];
+  const name = title.en.toLowerCase().replace(/\W+/g, '-');
+  const [arabic, english] = [markup('ar', text), markup('en', text)];
+  const word = (language: string, html: string) => `<html lang="${language}"><meta charset="utf-8">${html}</html>`;
+  return {
+    category: choice.value,
+    texts: [title, text],
+    entry: {
+      id: identifier('sermon', title.en),
+      arabicTitle: title.ar,
+      englishTitle: title.en,
+      arabicKhotba: arabic,
+      englishKhotba: english,
+      khotbaDate: date,
+      createdOn: date,
+      hijriDate: hijri('en', date),
+      hijriDateArabic: hijri('ar', date),
+      category: choice,
+      rating: week % 5 === 4 ? undefined : { value: 3 + (week % 3), label: String(3 + (week % 3)) },
+      // the newest is not translated into Urdu yet, the oldest has no files any more
+      documents:
+        week === rows.length - 1
+          ? []
+          : [
+              published('englishkhotbapdf', `${name}-en.pdf`, certificate('Friday sermon', title.en)),
+              published('arabickhotbapdf', `${name}-ar.pdf`, certificate('Friday sermon', title.en)),
+              published('englishkhotbaworld', `${name}-en.doc`, word('en', english)),
+              published('arabickhotbaword', `${name}-ar.doc`, word('ar', arabic)),
+              ...(week
+                ? [published('khotbaurdu', `${name}-ur.pdf`, certificate('Friday sermon, Urdu', title.en))]
+                : []),
+            ],
+    },
+  };
+});

@@ -1,0 +1,103 @@
+import { Component, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Routes } from '@angular/router';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { colorPaletteOutline, downloadOutline, textOutline } from 'ionicons/icons';
+import { FridayKhotbaClient, FridayKhotbaRecord } from '../../api/friday-khotba';
+import { CommonService } from '../../shell/common.service';
+import { OutsideTextDirective } from '../../shell/outside-text.directive';
+import { DetailsPage } from '../details-page';
+import { dayOf } from '../facts.component';
+import { sermonIn } from '../friday-sermon/sermon';
+import { InformativePageComponent } from '../informative-page.component';
+import { ShareComponent } from '../share.component';
+
+interface Download {
+  /** The kinds of document that hold the file in each language. */
+  en: string;
+  ar: string;
+  /** The texts of its button stand below this key. */
+  button: string;
+}
+
+const downloads: Download[] = [
+  { en: 'englishkhotbapdf', ar: 'arabickhotbapdf', button: 'forms.buttons.donwloadPdf' },
+  { en: 'englishkhotbaworld', ar: 'arabickhotbaword', button: 'forms.buttons.donwloadWorldFile' },
+  { en: 'khotbaurdu', ar: 'khotbaurdu', button: 'forms.buttons.donwloadUrduFile' },
+];
+
+/** One sermon: its files, and its text, which everybody may read in the size and colour that suits him. */
+@Component({
+  selector: 'app-friday-sermon-details',
+  imports: [InformativePageComponent, IonButton, IonIcon, OutsideTextDirective, ShareComponent, TranslatePipe],
+  templateUrl: './friday-sermon-details.page.html',
+  styleUrl: './friday-sermon-details.page.css',
+})
+export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
+  private readonly client = inject(FridayKhotbaClient);
+  private readonly commonService = inject(CommonService);
+
+  protected readonly downloads = downloads;
+  protected readonly dayOf = dayOf;
+  protected readonly none = new FridayKhotbaRecord();
+
+  readonly minFontSize = 9;
+  readonly maxFontSize = 20;
+  readonly fontSize = signal(14);
+  readonly color = signal('#000000');
+  /** What the reader has changed since the text was drawn. */
+  readonly look = signal<{ size?: number; color?: string }>({});
+
+  private readonly text = viewChild<ElementRef<HTMLElement>>('text');
+
+  constructor() {
+    super();
+    addIcons({ colorPaletteOutline, downloadOutline, textOutline });
+  }
+
+  protected read(id: string) {
+    return this.client.getFridayKhotbaById(id);
+  }
+
+  override load() {
+    this.look.set({});
+    super.load();
+  }
+
+  textsOf(sermon: FridayKhotbaRecord) {
+    return sermonIn(this.translate.getCurrentLang(), sermon);
+  }
+
+  /** Whether the sermon has a file in any language; a tap takes only that of the current one. */
+  has({ documents }: FridayKhotbaRecord, { en, ar }: Download) {
+    return !!(documents?.[en]?.[0] ?? documents?.[ar]?.[0]);
+  }
+
+  hasNone({ documents }: FridayKhotbaRecord) {
+    return !downloads.some(({ en, ar }) => documents?.[en] ?? documents?.[ar]);
+  }
+
+  download({ documents }: FridayKhotbaRecord, kinds: Download) {
+    const file = documents?.[this.translate.getCurrentLang() === 'en' ? kinds.en : kinds.ar]?.[0];
+    if (file) this.commonService.downloadFile(file, file.downloadUrl!);
+  }
+
+  changeFont(step: 1 | -1) {
+    const size = this.fontSize() + step;
+    if (size < this.minFontSize || size > this.maxFontSize) return;
+    this.fontSize.set(size);
+    this.look.update((look) => ({ ...look, size }));
+  }
+
+  getSelectedColor(color: string) {
+    this.color.set(color);
+    this.look.update((look) => ({ ...look, color }));
+  }
+
+  copyText() {
+    this.commonService.copyToClipBoard(this.text()?.nativeElement.innerText ?? '');
+  }
+}
+
+export const FridaySermonDetailsPageModule: Routes = [{ path: '', component: FridaySermonDetailsPage }];

@@ -1,0 +1,83 @@
+import { Component, inject } from '@angular/core';
+import { RouterLink, Routes } from '@angular/router';
+import { IonRouterLinkWithHref } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { FridayKhotbaClient, FridayKhotbaRecord } from '../../api/friday-khotba';
+import { ChoiceListService, optionSet } from '../../forms/choice-lists.service';
+import { dateText, inYears } from '../../forms/dates';
+import { dateField, picker, row, text } from '../../forms/definition';
+import { InformativePageComponent } from '../informative-page.component';
+import { ListComponent } from '../list-page/list.component';
+import { ListDeclaration, ListPage } from '../list-page/list-page';
+import { RowDirective } from '../list-page/row.directive';
+import { StarsComponent } from '../stars.component';
+import { sermonIn } from './sermon';
+
+/** The Friday sermons, a card each. */
+@Component({
+  selector: 'app-friday-sermon',
+  imports: [
+    InformativePageComponent,
+    IonRouterLinkWithHref,
+    ListComponent,
+    RouterLink,
+    RowDirective,
+    StarsComponent,
+    TranslatePipe,
+  ],
+  template: `
+    <app-informative-page title="header.fridaySermon.label">
+      <app-list [page]="this" [cards]="true">
+        <ng-container *appRow="let sermon of this">
+          @let texts = textsOf(sermon);
+          <a class="velmo-card-title" [routerLink]="['/friday-sermon/details', sermon.id]">{{ texts.title }}</a>
+          <bdi>{{ texts.hijriDate }}</bdi>
+          <bdi>{{ sermon.khotbaDate && dateText(sermon.khotbaDate, 'MM/DD/YYYY') }}</bdi>
+          <app-stars [label]="'forms.labels.rateHere' | translate" [value]="sermon.rating?.value" />
+        </ng-container>
+      </app-list>
+    </app-informative-page>
+  `,
+})
+export class FridaySermonPage extends ListPage<FridayKhotbaRecord> {
+  private readonly client = inject(FridayKhotbaClient);
+  private readonly choiceLists = inject(ChoiceListService);
+
+  private readonly dates = { minDate: inYears(-100), maxDate: inYears(100) };
+  readonly dateText = dateText;
+
+  override readonly list: ListDeclaration<FridayKhotbaRecord> = {
+    filter: () => [
+      row([
+        text('wordsearch', 'forms.labels.search', { required: false }),
+        picker('category', 'forms.labels.catagory', { required: false }),
+        dateField('khotbaDate', 'forms.labels.khotbaDate', { required: false, ...this.dates }),
+      ]),
+    ],
+    choices: () => this.choiceLists.load({ category: optionSet('Category', 'qz_fridaykhotba') }),
+    all: (page, size) => this.client.getRequest(page, size),
+    search: ({ khotbaDate, ...filter }, page, size) =>
+      this.client.filterFridayKhotba(page, size, { ...filter, khotbaDate: khotbaDate && noonOf(khotbaDate) }),
+    keepsPage: 'always',
+  };
+
+  textsOf(sermon: FridayKhotbaRecord) {
+    return sermonIn(this.translate.getCurrentLang(), sermon);
+  }
+}
+
+/** So the day stays the same wherever it is read. */
+function noonOf(day: string): Date {
+  const noon = new Date(day);
+  noon.setHours(12, 0, 0, 0);
+  return noon;
+}
+
+export const FridaySermonPageModule: Routes = [
+  { path: '', component: FridaySermonPage },
+  {
+    path: 'friday-sermon-details',
+    loadChildren: () =>
+      import('../friday-sermon-details/friday-sermon-details.page').then((page) => page.FridaySermonDetailsPageModule),
+  },
+];

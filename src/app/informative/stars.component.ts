@@ -1,0 +1,33 @@
+import { Component, computed, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { star, starOutline } from 'ionicons/icons';
+
+/** What others think, in filled stars out of five. */
+@Component({
+  selector: 'app-stars',
+  imports: [IonIcon],
+  template: `
+    <span role="img" [attr.aria-label]="label() + ' ' + filled() + ' / 5'">
+      @for (position of [1, 2, 3, 4, 5]; track position) {
+        <ion-icon [name]="position <= filled() ? 'star' : 'star-outline'" />
+      }
+    </span>
+  `,
+  styles: `
+    span {
+      color: var(--velmo-link);
+      font-size: 20px;
+    }
+  `,
+})
+export class StarsComponent {
+  readonly label = input.required<string>();
+  readonly value = input<string | number | undefined>();
+
+  protected readonly filled = computed(() => Math.round(Number(this.value() ?? 0)));
+
+  constructor() {
+    addIcons({ star, starOutline });
+  }
+}

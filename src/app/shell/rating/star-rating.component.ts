@@ -1,0 +1,46 @@
+import { Component, input, model } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { star, starOutline } from 'ionicons/icons';
+
+/** Five stars to choose from; they take the text's colour. */
+@Component({
+  selector: 'app-star-rating',
+  imports: [IonIcon],
+  template: `
+    <div role="radiogroup" [attr.aria-label]="label()">
+      @for (position of [1, 2, 3, 4, 5]; track position) {
+        <button
+          type="button"
+          role="radio"
+          [attr.aria-checked]="rate() === position"
+          [attr.aria-label]="position"
+          (click)="rate.set(position)"
+        >
+          <ion-icon [name]="position <= rate() ? 'star' : 'star-outline'" aria-hidden="true" />
+        </button>
+      }
+    </div>
+  `,
+  styles: `
+    button {
+      width: 56px;
+      height: 56px;
+      padding: 0;
+      border: 0;
+      background: none;
+      color: inherit;
+    }
+    ion-icon {
+      font-size: 40px;
+    }
+  `,
+})
+export class StarRatingComponent {
+  readonly label = input.required<string>();
+  readonly rate = model(0);
+
+  constructor() {
+    addIcons({ star, starOutline });
+  }
+}
