@@ -58,7 +58,7 @@ test('an organisation changes its details only with an authorisation', async ({ 
   await page.getByRole('button', { name: buttons.save.label, exact: true }).click();
   expect(await office.calls('AuthClient.updateOrganization')).toEqual([]);
 
-  await form.attach('one.pdf', 'two.pdf');
+  await form.attach('Entity Authorization', 'one.pdf', 'two.pdf');
   await save(page, submit.profileUpdatedSuccessfully);
   const [{ body }] = await office.calls('AuthClient.updateOrganization');
   expect(body).toMatchObject({

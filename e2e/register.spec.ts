@@ -65,7 +65,7 @@ test('registers an organisation once its authorisation has arrived', async ({ pa
     [labels.mobileNumber]: '0501112224',
   });
   await office.fault('DocumentsClient.upload', { delay: 2000 });
-  const attached = form.attach('licence.pdf');
+  const attached = form.attach('Entity Authorization', 'licence.pdf');
   await expect(page.locator('ion-spinner')).toBeVisible();
   await page.getByRole('button', { name: buttons.login.label }).click();
   await expect(page.locator('ion-toast')).toContainText(notifications.attachment.errorMessageTitle);

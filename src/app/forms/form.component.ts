@@ -1,5 +1,5 @@
-import { Component, input, OnChanges, output } from '@angular/core';
-import { FormGroup } from '@angular/forms';
+import { Component, inject, input, OnChanges, output, SimpleChanges } from '@angular/core';
+import { FormGroup, FormGroupDirective } from '@angular/forms';
 import { FormlyForm, FormlyFormOptions } from '@ngx-formly/core';
 import { Definition, FormState, Model } from './definition';
 import { provideForms } from './registry';
@@ -38,7 +38,11 @@ export class FormComponent implements OnChanges {
 
   protected readonly options: FormlyFormOptions = {};
 
-  ngOnChanges() {
+  private readonly formElement = inject(FormGroupDirective, { optional: true });
+
+  ngOnChanges({ form }: SimpleChanges) {
     this.options.formState = this.state();
+    // a new form was never submitted, though the one before it may have been
+    if (form && !form.firstChange) this.formElement?.resetForm();
   }
 }
