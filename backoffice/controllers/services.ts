@@ -223,7 +223,7 @@ export const serviceControllers = [
   }),
   requestController(IslamicInstitutionEventEstablishmentClient, services.instituteEvent),
   requestController(CancelIslamicInstitutionEventClient, services.instituteEventCancellation),
-  requestController(IslamicInstitutionsEmployeeRecruitmentsClient, services.recruitment),
+  requestController(IslamicInstitutionsEmployeeRecruitmentsClient, services.recruitment, {}, { landline: '043456789' }),
   requestController(CancelIslamicInstitutionsEmployeeRecruitmentClient, services.recruitmentCancellation),
 
   requestController(EstablishReligiousActivityClient, services.religiousActivity, {

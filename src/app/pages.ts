@@ -113,9 +113,16 @@ export const pages = {
     import('./eservices/institutes/cancel-license-registration/cancel-license-registration.page').then(
       (page) => page.CancelLicenseRegistrationPageModule,
     ),
-  NewRecruitmentPageModule: soon,
-  ModifyRecruitmentDetailsPageModule: soon,
-  CancelRecruitmentPageModule: soon,
+  NewRecruitmentPageModule: () =>
+    import('./eservices/institutes/new-recruitment/new-recruitment.page').then((page) => page.NewRecruitmentPageModule),
+  ModifyRecruitmentDetailsPageModule: () =>
+    import('./eservices/institutes/modify-recruitment-details/modify-recruitment-details.page').then(
+      (page) => page.ModifyRecruitmentDetailsPageModule,
+    ),
+  CancelRecruitmentPageModule: () =>
+    import('./eservices/institutes/cancel-recruitment/cancel-recruitment.page').then(
+      (page) => page.CancelRecruitmentPageModule,
+    ),
   CertificateToWhomItMayConcernRequestPageModule: soon,
 
   // eservices/official-parties/
