@@ -138,9 +138,18 @@ export const pages = {
     import('./eservices/masjid/new-masjid-worker-contracts/new-masjid-worker-contracts.page').then(
       (page) => page.NewMasjidWorkerContractsPageModule,
     ),
-  NewTerminateMasjidWorkerContractPageModule: soon,
-  NewProvideAnAlternativeMasjidWorkerPageModule: soon,
-  NewRenewVisaResidenceMasjidWorkerPageModule: soon,
+  NewTerminateMasjidWorkerContractPageModule: () =>
+    import('./eservices/masjid/new-terminate-masjid-worker-contract/new-terminate-masjid-worker-contract.page').then(
+      (page) => page.NewTerminateMasjidWorkerContractPageModule,
+    ),
+  NewProvideAnAlternativeMasjidWorkerPageModule: () =>
+    import('./eservices/masjid/new-provide-an-alternative-masjid-worker/new-provide-an-alternative-masjid-worker.page').then(
+      (page) => page.NewProvideAnAlternativeMasjidWorkerPageModule,
+    ),
+  NewRenewVisaResidenceMasjidWorkerPageModule: () =>
+    import('./eservices/masjid/new-renew-visa-residence-masjid-worker/new-renew-visa-residence-masjid-worker.page').then(
+      (page) => page.NewRenewVisaResidenceMasjidWorkerPageModule,
+    ),
   NewLocatingAPlotOfLandToBuildMasjidPageModule: soon,
 
   // informative/
