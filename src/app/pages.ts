@@ -163,8 +163,12 @@ export const pages = {
     import('./informative/friday-sermon-details/friday-sermon-details.page').then(
       (page) => page.FridaySermonDetailsPageModule,
     ),
-  DepartmentElectronicPublicationPageModule: soon,
-  DepartmentDetailsPageModule: soon,
+  DepartmentElectronicPublicationPageModule: () =>
+    import('./informative/department-electronic-publication/department-electronic-publication.page').then(
+      (page) => page.DepartmentElectronicPublicationPageModule,
+    ),
+  DepartmentDetailsPageModule: () =>
+    import('./informative/department-details/department-details.page').then((page) => page.DepartmentDetailsPageModule),
   MemorizationCentersCharitableInstitutionsPageModule: () =>
     import('./informative/memorization-centers-charitable-institutions/memorization-centers-charitable-institutions.page').then(
       (page) => page.MemorizationCentersCharitableInstitutionsPageModule,
