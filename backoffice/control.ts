@@ -56,7 +56,7 @@ export class Control {
     this.office.sessions.lifetime = Number(seconds);
   }
 
-  /** Stores a request as if the account had sent it, and answers its number. */
+  /** Stores a request as if the account had sent it, with the files of the known ones, and answers its number. */
   request({
     client,
     account,
@@ -72,7 +72,9 @@ export class Control {
     const controller = requestControllers.find(({ name }) => name === client);
     if (!controller) throw new Error(`${client} keeps no requests.`);
     const owner = account && this.office.demo[account];
-    const request = this.office.requests.create(controller.service, { ...controller.sample, ...values }, owner);
+    const { requests } = this.office;
+    const documents = [...(requests.byNumber(`${controller.service.code}-NEW`)?.documents ?? [])];
+    const request = requests.create(controller.service, { ...controller.sample, ...values }, owner, { documents });
     if (moved.state) this.office.requests.move(request, moved.state, moved.comment);
     return request.number;
   }

@@ -81,23 +81,21 @@ export class Form {
     });
   }
 
-  /** Sets a date: the one on which its wheels stand when they open. */
-  async setDate(caption: string) {
-    await this.form.getByRole('button', { name: caption }).first().click();
-    await this.select(async () => undefined);
-  }
-
   submit() {
     return this.form.getByRole('button', { name: this.words.submit, exact: true }).click();
   }
+
   /** Closes the dialog with the request's number and the survey after it, to send another request. */
   async startAnother() {
     const dialog = this.page.locator('app-dialog-module');
     await dialog.getByRole('button', { name: 'Ok' }).click();
     const survey = this.page.locator('app-happiness-meter');
     await expect(survey.frameLocator('iframe').getByRole('link').first()).toBeVisible();
-    await this.page.mouse.click(5, 5);
-    await expect(survey).toBeHidden();
+    // the ground around it closes it only when it has come to rest
+    await expect(async () => {
+      await this.page.mouse.click(5, 5);
+      await expect(survey).toBeHidden({ timeout: 1000 });
+    }).toPass();
     await dialog.getByRole('button', { name: this.words.confirm, exact: true }).click();
   }
 }

@@ -94,7 +94,6 @@ const board = ['سالم الشامسي', 'مريم الكعبي', 'خالد ا�
   isNew: false,
 }));
 const charityLicence = { landLine: '0097142345678', boardOfDirectorsList: board };
-const workerContract = { monthlyIncome: 4200 };
 
 export const serviceControllers = [
   requestController(PersonalFatwaClient, services.personalFatwa, {}, fatwa),
@@ -191,12 +190,22 @@ export const serviceControllers = [
   requestController(RequestingANewAppointmentOrUpdatingDataClient, services.appointment),
   requestController(RequestToIssueApprovalToCancelEmployeeClient, services.appointmentTermination),
   requestController(RequestToIssueATravelPermitClient, services.travel),
-  requestController(RequestToIssueNewPermitHoldCharityEventClient, services.charityEvent, {
-    canCreateHoldCharityEvent(call) {
-      const due = own(call, services.charityEvent.entity).filter(({ state }) => state === 'reports');
-      return { canCreate: due.length < 3, pendingUpload: due.length > 0 };
+  requestController(
+    RequestToIssueNewPermitHoldCharityEventClient,
+    services.charityEvent,
+    {
+      canCreateHoldCharityEvent(call) {
+        const held = own(call, services.charityEvent.entity).filter(({ state }) => state === 'execution');
+        return { canCreate: held.length < 3, pendingUpload: held.length > 0 };
+      },
     },
-  }),
+    {
+      homeNumber: '0097143210011',
+      companyTelNo: '0097142345678',
+      bankAccountNumber: '1012345678901',
+      revenues: undefined,
+    },
+  ),
   requestController(RequestToCancelAPermitToHoldACharitableClient, services.charityEventCancellation),
   requestController(RequestForIssuingTentPermitClient, services.tent),
 
@@ -224,7 +233,7 @@ export const serviceControllers = [
   }),
   requestController(IslamicInstitutionEventEstablishmentClient, services.instituteEvent),
   requestController(CancelIslamicInstitutionEventClient, services.instituteEventCancellation),
-  requestController(IslamicInstitutionsEmployeeRecruitmentsClient, services.recruitment, {}, { landline: '043456789' }),
+  requestController(IslamicInstitutionsEmployeeRecruitmentsClient, services.recruitment),
   requestController(CancelIslamicInstitutionsEmployeeRecruitmentClient, services.recruitmentCancellation),
 
   requestController(EstablishReligiousActivityClient, services.religiousActivity, {
@@ -237,10 +246,10 @@ export const serviceControllers = [
     getIfCanCreateAnewRequestOrNo: () => true,
   }),
 
-  requestController(NewMasjidWorkerContractClient, services.workerContract, {}, workerContract),
-  requestController(TerminateMasjidWorkerContractClient, services.workerContractTermination, {}, workerContract),
+  requestController(NewMasjidWorkerContractClient, services.workerContract),
+  requestController(TerminateMasjidWorkerContractClient, services.workerContractTermination),
   requestController(ProvideAnAlternativeMasjidWorkerClient, services.alternativeWorker),
-  requestController(RenewVisaResidenceMasjidWorkerClient, services.residence, {}, workerContract),
+  requestController(RenewVisaResidenceMasjidWorkerClient, services.residence),
   requestController(
     LocatingAPlotOfLandToBuildMasjidClient,
     services.land,

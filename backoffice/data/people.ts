@@ -35,7 +35,7 @@ const person = (email: string, firstName: string, lastName: string, more: Partia
   lastName,
   idNumber: `784-1985-${String(1234567 + ++count * 1111)}-${count % 10}`,
   mobileNumber: `05${String(1234567 + count * 10101).padStart(8, '0')}`,
-  homeNumber: `04${String(3210000 + count).padStart(8, '0')}`,
+  homeNumber: `04${3210000 + count}`,
   address: 'حي النخيل، شارع 12',
   postOfficeBox: '1134',
   nationality: nationality('ARE'),
@@ -69,7 +69,12 @@ const organisation = (
   [firstName, lastName]: [string, string],
   accountType: string | undefined = '5',
 ): Account => {
-  const loggedInUser = person(email, firstName, lastName, { jobTitle: 'مدير', contactRole: accountType ?? '4' });
+  const loggedInUser = person(email, firstName, lastName, {
+    jobTitle: 'مدير',
+    contactRole: accountType ?? '4',
+    // the charities' forms ask for the country's code
+    ...(role === 266990000 && { homeNumber: '0097143210011' }),
+  });
   const member = (name: string, family: string, contactRole: string) =>
     person(`${identifier(email, name).slice(0, 6)}@example.com`, name, family, { contactRole });
   return {

@@ -11,7 +11,7 @@ const texts: [names: RegExp, value: string | undefined][] = [
   [/^last/, 'المنصوري'],
   [/^mosque/, 'مسجد النور'],
   [/email/i, 'ahmed@example.com'],
-  [/landline|home(number|phone)|fax/i, '0423456789'],
+  [/landline|home(number|phone)|fax/i, '042345678'],
   [/mobile|phone|tel$|telno/i, '0501234567'],
   [/passport/i, 'N1234567'],
   [/idnumber|idcard|identity/i, '784-1985-1234567-1'],

@@ -98,7 +98,10 @@ export const pages = {
   FastingTentLandingPagePageModule: soon,
   FastingBreakingTentPageModule: soon,
   MealsDistributionPageModule: soon,
-  NewHoldingACharitableEventPageModule: soon,
+  NewHoldingACharitableEventPageModule: () =>
+    import('./eservices/charities/new-holding-a-charitable-event/new-holding-a-charitable-event.page').then(
+      (page) => page.NewHoldingACharitableEventPageModule,
+    ),
   CancelCharitableEventPageModule: soon,
   BusinessTravelPageModule: soon,
 
@@ -113,16 +116,9 @@ export const pages = {
     import('./eservices/institutes/cancel-license-registration/cancel-license-registration.page').then(
       (page) => page.CancelLicenseRegistrationPageModule,
     ),
-  NewRecruitmentPageModule: () =>
-    import('./eservices/institutes/new-recruitment/new-recruitment.page').then((page) => page.NewRecruitmentPageModule),
-  ModifyRecruitmentDetailsPageModule: () =>
-    import('./eservices/institutes/modify-recruitment-details/modify-recruitment-details.page').then(
-      (page) => page.ModifyRecruitmentDetailsPageModule,
-    ),
-  CancelRecruitmentPageModule: () =>
-    import('./eservices/institutes/cancel-recruitment/cancel-recruitment.page').then(
-      (page) => page.CancelRecruitmentPageModule,
-    ),
+  NewRecruitmentPageModule: soon,
+  ModifyRecruitmentDetailsPageModule: soon,
+  CancelRecruitmentPageModule: soon,
   CertificateToWhomItMayConcernRequestPageModule: soon,
 
   // eservices/official-parties/
@@ -138,18 +134,9 @@ export const pages = {
     import('./eservices/masjid/new-masjid-worker-contracts/new-masjid-worker-contracts.page').then(
       (page) => page.NewMasjidWorkerContractsPageModule,
     ),
-  NewTerminateMasjidWorkerContractPageModule: () =>
-    import('./eservices/masjid/new-terminate-masjid-worker-contract/new-terminate-masjid-worker-contract.page').then(
-      (page) => page.NewTerminateMasjidWorkerContractPageModule,
-    ),
-  NewProvideAnAlternativeMasjidWorkerPageModule: () =>
-    import('./eservices/masjid/new-provide-an-alternative-masjid-worker/new-provide-an-alternative-masjid-worker.page').then(
-      (page) => page.NewProvideAnAlternativeMasjidWorkerPageModule,
-    ),
-  NewRenewVisaResidenceMasjidWorkerPageModule: () =>
-    import('./eservices/masjid/new-renew-visa-residence-masjid-worker/new-renew-visa-residence-masjid-worker.page').then(
-      (page) => page.NewRenewVisaResidenceMasjidWorkerPageModule,
-    ),
+  NewTerminateMasjidWorkerContractPageModule: soon,
+  NewProvideAnAlternativeMasjidWorkerPageModule: soon,
+  NewRenewVisaResidenceMasjidWorkerPageModule: soon,
   NewLocatingAPlotOfLandToBuildMasjidPageModule: soon,
 
   // informative/
@@ -163,12 +150,8 @@ export const pages = {
     import('./informative/friday-sermon-details/friday-sermon-details.page').then(
       (page) => page.FridaySermonDetailsPageModule,
     ),
-  DepartmentElectronicPublicationPageModule: () =>
-    import('./informative/department-electronic-publication/department-electronic-publication.page').then(
-      (page) => page.DepartmentElectronicPublicationPageModule,
-    ),
-  DepartmentDetailsPageModule: () =>
-    import('./informative/department-details/department-details.page').then((page) => page.DepartmentDetailsPageModule),
+  DepartmentElectronicPublicationPageModule: soon,
+  DepartmentDetailsPageModule: soon,
   MemorizationCentersCharitableInstitutionsPageModule: () =>
     import('./informative/memorization-centers-charitable-institutions/memorization-centers-charitable-institutions.page').then(
       (page) => page.MemorizationCentersCharitableInstitutionsPageModule,

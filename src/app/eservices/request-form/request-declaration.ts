@@ -19,15 +19,19 @@ export interface StoredRequest {
   documents?: Record<string, DocumentRecord[]>;
 }
 
-/** Why a request or permit that was found cannot be used; the first reason that holds is shown. */
-export interface Refusal<Stored> {
-  when(stored: Stored): unknown;
+/** Why somebody cannot go on. */
+export interface Reason {
   /** The key of its text below "forms.notifications.submit". */
   message: string;
-  /** Without modes it holds in all of them. */
-  modes?: readonly Mode[];
   /** Where the person is led once the reason has been read, instead of staying. */
   afterwards?: () => unknown;
+}
+
+/** Why a request or permit that was found cannot be used; the first reason that holds is shown. */
+export interface Refusal<Stored> extends Reason {
+  when(stored: Stored): unknown;
+  /** Without modes it holds in all of them. */
+  modes?: readonly Mode[];
 }
 
 const following: readonly Mode[] = ['renew', 'modify', 'cancel'];

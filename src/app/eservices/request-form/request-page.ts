@@ -16,13 +16,13 @@ import { CommonService } from '../../shell/common.service';
 import { DialogService } from '../../shell/dialog/dialog.service';
 import { HappinessMeterService } from '../../shell/happiness-meter/happiness-meter.service';
 import { clockText, dayText } from './body';
-import { Mode, Refusal, RequestDeclaration, SendingClient, StoredRequest } from './request-declaration';
+import { Mode, Reason, RequestDeclaration, SendingClient, StoredRequest } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
 
 const SUBMIT = 'forms.notifications.submit';
 
 /** What became of the question for a request or permit. */
-type Found<Stored> = { stored: Stored } | { refusal: Pick<Refusal<Stored>, 'message' | 'afterwards'> };
+type Found<Stored> = { stored: Stored } | { refusal: Reason };
 
 /** What the page shows: a placeholder, the question for a permit's number, or its form. */
 type Phase = 'loading' | 'search' | 'form';
@@ -88,6 +88,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** What the account fills in. */
   protected prefill(_account: AccountOrContactInfo): Model {
     return {};
+  }
+
+  /** A question before a new request; answers the reason why this account may not send one now. */
+  protected admission(_account: AccountOrContactInfo | null): Observable<Reason | undefined> {
+    return of(undefined);
   }
 
   /** What a new request holds before the account fills it. */
@@ -168,6 +173,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.number = this.opensStored() ? idRequestNumberForm : '';
     this.translate.onLangChange.pipe(takeUntil(this.left)).subscribe(() => this.changeLanguage());
     this.auth.contact.pipe(skip(1), takeUntil(this.left)).subscribe((account) => this.changeAccount(account));
+    if (this.mode() === 'new') this.admit();
     return this.start(this.readLists());
   }
 
@@ -180,7 +186,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.commonService.goBackPage();
   }
 
-  protected modeOf(type?: string, number?: string): Mode {
+  private modeOf(type?: string, number?: string): Mode {
     const { titles, slugs } = this.request;
     if (number && type === 'update' && titles.correction) return 'correction';
     if (number && type === 'preview' && titles.preview) return 'preview';
@@ -197,12 +203,25 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async start(lists?: Promise<void>) {
     this.phase.set('loading');
     this.stored.set(undefined);
-    const found = this.number ? this.find(this.number, 'request') : undefined;
+    const found = this.opensStored() ? this.find(this.number, 'request') : undefined;
     await lists;
     await this.ask(from(this.auth.settledContact()));
     if (found) this.showFound(await found, () => this.draw());
-    else if (this.mode() === 'new' || this.opensStored()) this.draw();
+    else if (this.mode() === 'new') this.draw();
     else this.drawSearch();
+  }
+
+  /** When the question itself fails, the form stays: the back office decides about the request. */
+  private async admit() {
+    const account = (await this.ask(from(this.auth.settledContact()))) ?? null;
+    const failed = () => of({ message: 'errorMessageDetails' });
+    const reason = await this.ask(defer(() => this.admission(account)).pipe(catchError(failed)));
+    if (reason) this.refuse(reason);
+  }
+
+  private async refuse({ message, afterwards }: Reason) {
+    await this.dialogs.error(`${SUBMIT}.${message}`);
+    afterwards?.();
   }
 
   /** The answer to a question; nothing when it fails. Once the page has been left, whoever waits for it waits on. */
@@ -240,8 +259,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (this.mode() === 'preview' && !this.canSend()) return this.start(this.readLists());
     await this.readLists();
     this.fillLists(this.fields());
-    const held = Object.entries(this.lists).filter(([key]) => this.model()[key]);
-    this.fill(Object.fromEntries(held.map(([key, list]) => [key, renamed(this.model()[key], list)])));
+    this.model.update((model) => reworded(model, this.lists));
   }
 
   // --- drawing
@@ -334,12 +352,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return message ? { refusal: { message } } : { stored };
   }
 
-  private async showFound(found: Found<Stored>, otherwise: () => void) {
+  private showFound(found: Found<Stored>, otherwise: () => void) {
     if ('stored' in found) return this.open(found.stored);
     otherwise();
-    const { message, afterwards } = found.refusal;
-    await this.dialogs.error(`${SUBMIT}.${message}`);
-    afterwards?.();
+    this.refuse(found.refusal);
   }
 
   private async search() {
@@ -424,6 +440,16 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     }
     return this.shape(sent);
   }
+}
+
+/** A model in the words of newer lists. The rows that it holds stay the same rows. */
+function reworded(model: Model, lists: ChoiceLists): Model {
+  const reword = (record: Model) => {
+    for (const [key, list] of Object.entries(lists)) if (record[key]) record[key] = renamed(record[key], list);
+    return record;
+  };
+  const rows = Object.entries(model).filter(([key, value]) => !lists[key] && Array.isArray(value));
+  return reword({ ...model, ...Object.fromEntries(rows.map(([key, value]) => [key, value.map(reword)])) });
 }
 
 /** The fields of a definition that hold a value. */

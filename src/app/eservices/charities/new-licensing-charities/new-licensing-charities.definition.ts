@@ -70,10 +70,7 @@ const charity = (its: Differences): FormField[] => [
   text('date', its.date, { disabled: true }),
   text('charityName', 'forms.labels.NameofCharity', { ...its.name, disabled: renewing }),
   pickList('activityType', 'forms.labels.TypeofActivity', { disabled: renewing }),
-  landline('landLine', 'forms.labels.landLine', {
-    validators: ['numberOnlyValidation', 'mobile00971Validation', 'landlineValidationlength13'],
-    disabled: renewing,
-  }),
+  landline('landLine', 'forms.labels.landLine', { disabled: renewing }),
   text('poBox', 'forms.labels.P-O-Box', { validators: ['enterAtLeastTwoLetter'], disabled: renewing }),
   text('address', 'forms.labels.address', { ...its.address, disabled: renewing }),
   email('email', 'forms.labels.email', { disabled: its.email }),
@@ -90,16 +87,7 @@ const charity = (its: Differences): FormField[] => [
   text('accountNumber', 'forms.labels.accountNumber', { required: false, disabled: renewing }),
   section('forms.labels.AdministrativeData'),
   text('managerName', 'forms.labels.NameofManager', { ...letters, disabled: inPreview }),
-  mobile('mobileNumber', its.mobile, {
-    validators: [
-      'arabicNumebrsValidations',
-      'numberOnlyValidation',
-      'mobileValidation',
-      'landlineValidationlength9',
-      'landlineValidationlength14',
-    ],
-    disabled: inPreview,
-  }),
+  mobile('mobileNumber', its.mobile, { disabled: inPreview }),
 ];
 
 const signatory = (title: string, name: string, jobTitle: string): FormField[] => [

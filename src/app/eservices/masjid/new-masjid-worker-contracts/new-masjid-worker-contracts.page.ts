@@ -1,6 +1,7 @@
 import { Component, computed, effect, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { from } from 'rxjs';
+import { from, map, of } from 'rxjs';
+import { AccountOrContactInfo } from '../../../api/auth';
 import { DocumentsClient } from '../../../api/documents';
 import {
   NewMasjidWorkerContractAttachmentsRequest,
@@ -11,9 +12,11 @@ import { CreateResult, UpdateResult } from '../../../api/shared';
 import { optionSet } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { AttachmentEntry } from '../../../forms/form.service';
+import { followRegion } from '../../request-form/follow-region';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
-import { partyLists, partyValues, WorkerContractPage } from '../worker-contract/worker-contract-page';
+import { RequestPage } from '../../request-form/request-page';
+import { donorDetails, mosqueFields, partyLists, partyValues } from '../parties';
 import { CONTRACT, definition } from './new-masjid-worker-contracts.definition';
 
 const AWAITS_SIGNATURE = 266990005;
@@ -28,7 +31,7 @@ const NOTES = 'forms.notifications.get';
   imports: [RequestFormComponent],
   template: '<app-request-form [page]="this" />',
 })
-export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWorkerContractRequestDetail> {
+export class NewMasjidWorkerContractsPage extends RequestPage<NewMasjidWorkerContractRequestDetail> {
   private readonly contracts = inject(NewMasjidWorkerContractClient);
   private readonly attachments = inject(DocumentsClient);
 
@@ -51,14 +54,19 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
 
   constructor() {
     super();
+    followRegion(this, mosqueFields);
     effect(() => {
       if (this.phase() === 'form' && this.isSigning()) setTimeout(() => this.showContract(), 200);
     });
   }
 
+  protected override prefill(account: AccountOrContactInfo) {
+    return donorDetails(account);
+  }
+
   protected override shape(body: Model) {
     const documents = this.isSigning() ? this.contract.map(({ guid }) => guid) : body['documents'];
-    return super.shape({ ...body, documents });
+    return { ...body, documents, previousDocuments: undefined };
   }
 
   // --- signing
@@ -72,10 +80,10 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
   }
 
   /** The donor is told how to sign before he sees the contract. */
-  protected override async open(request: NewMasjidWorkerContractRequestDetail) {
-    if (this.awaitsSignature(request))
-      await this.ask(from(this.dialogs.message(`${NOTES}.noteMessageTitle`, `${NOTES}.noteMessageDetails`)));
-    super.open(request);
+  protected override check(request: NewMasjidWorkerContractRequestDetail) {
+    if (!this.awaitsSignature(request)) return of(undefined);
+    const note = this.dialogs.message(`${NOTES}.noteMessageTitle`, `${NOTES}.noteMessageDetails`);
+    return from(note).pipe(map(() => undefined));
   }
 
   protected override stateOf() {

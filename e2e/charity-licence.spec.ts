@@ -1,0 +1,253 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { Form } from './form';
+
+const FIRST = 'NewCharitiesLicenseRegistrationClient';
+const CHANGE = 'RenewModifyCharitiesLicenseRegistrationClient';
+const END = 'CancelCharitiesLicenseRegistrationClient';
+const charity = { as: 'charity', language: 'en' } as const;
+
+test.slow();
+
+const dialog = (page: Page) => page.locator('app-dialog-module');
+const close = async (page: Page, button = 'Confirm') => {
+  await dialog(page).getByRole('button', { name: button }).click();
+  await expect(dialog(page)).toHaveCount(0);
+};
+const uploads = (count: number) => Array(count).fill(expect.any(String));
+
+/** Types a permit's number and searches it. */
+async function search(page: Page, form: Form, caption: string, number: string) {
+  await form.type({ [caption]: number });
+  await form.form.getByRole('button', { name: 'Search' }).click();
+}
+
+async function addMember(form: Form, [name, jobTitle, telephone, email]: string[]) {
+  await form.field('Name').last().fill(name);
+  await form.field('Job Title').last().fill(jobTitle);
+  await form.field('Tel No').last().fill(telephone);
+  await form.field('Email Address').last().fill(email);
+  await form.form.getByRole('button', { name: 'Add Member of the Board' }).click();
+}
+
+test('a charity applies for its licence', async ({ office, page }) => {
+  await office.open(page, '/services/forms/6/18/new-license-registration', charity);
+  const form = new Form(page);
+  await form.form.getByRole('radio', { name: 'Association' }).check();
+  await form.type({
+    'Name of Charity': 'Al Waha',
+    'Land Line': '0097142345678',
+    'P.O.Box': '1134',
+    Address: 'Street 12',
+    Website: 'waha.example',
+    'Activity Description': 'Help for families',
+    'Manager Name': 'Salem',
+    'Mobile Number': '0501234567',
+  });
+  await form.field('Email Address').first().fill('waha@example.com');
+  await form.pick('Activity Type', 'Relief');
+  await form.pick('Domain Of Activity', 'Local');
+  for (const [index, name] of ['Amal', 'Basim', 'Khaled'].entries()) {
+    await form.field('Name').nth(index).fill(name);
+    await form.field('Job Title').nth(index).fill('Manager');
+  }
+  await form.pick('Working Days', 'Sunday', 'Monday');
+  await form.pick('Period of work', 'Evening');
+  await expect(form.form.getByText('Working Start Time(Morning)')).toHaveCount(0);
+  await form.setTime('Working Start Time(Evening)', '4:30 PM');
+  await form.setTime('Working End Time(Evening)', '4:00 PM');
+  await form.attach('Articles of Association', 'articles.pdf');
+  await form.attach('Staff List', 'staff.pdf');
+  await form.attach('Program And Activities Report', 'report.pdf');
+  await form.attach('Amount of capital', 'capital.pdf');
+  await form.form.getByRole('checkbox').click();
+
+  await form.submit();
+  await expect(form.form.getByText('End time should be more then start time')).toBeVisible();
+  await form.setTime('Working End Time(Evening)', '8:00 PM');
+
+  await addMember(form, ['Amal', ' ', '0501234567', 'amal@example.com']);
+  await expect(page.getByText('Please fill fields necessary')).toBeVisible();
+  await addMember(form, ['Amal', 'Chair', '123', 'amal@example.com']);
+  await expect(page.locator('app-rows .velmo-card')).toHaveCount(0);
+  await addMember(form, ['Amal', 'Chair', '0501234567', 'amal@example.com']);
+  await addMember(form, ['Basim', 'Member', '0501234568', 'basim@example.com']);
+  await form.submit();
+  await expect(page.getByText('Board members (at least 3')).toBeVisible();
+  expect(await office.calls(`${FIRST}.createOrModifyOrRenewRequest`)).toHaveLength(0);
+
+  await addMember(form, ['Khaled', 'Member', '0501234569', 'khaled@example.com']);
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${FIRST}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({
+    actionNeeded: '1',
+    charityType: 266990000,
+    charityName: 'Al Waha',
+    activityType: 266990000,
+    activityScope: 266990000,
+    workingDays: [266990001, 266990002],
+    workingPeriod: [266990001],
+    workingStartTimeEvening: ' 4:30:00 PM',
+    workingEndTimeEvening: ' 8:00:00 PM',
+    administratorName: 'Amal',
+    financeEmployeeName: 'Basim',
+    generalDirectorateEmployeeName: 'Khaled',
+    requestProvider: 'جمعية الواحة الخيرية',
+    date: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
+    documents: uploads(4),
+    previousDocuments: [],
+    boardOfDirectorsList: [
+      {
+        boardOfDirectorsEmployeeName: 'Amal',
+        jobTitleOfDirectors: 'Chair',
+        phoneNumberOfDirectors: '0501234567',
+        emailAddressOfDirectors: 'amal@example.com',
+        isNew: true,
+      },
+      { boardOfDirectorsEmployeeName: 'Basim' },
+      { boardOfDirectorsEmployeeName: 'Khaled' },
+    ],
+  });
+  expect(body).not.toHaveProperty('mainRequestId');
+});
+
+test('a licence is renewed when it has expired, and changed before', async ({ office, page }) => {
+  await office.open(page, '/services/forms/6/18/renew-license-registration', charity);
+  const form = new Form(page);
+  for (const [number, reason] of [
+    ['NOWHERE', 'Invalid permit or request number'],
+    ['CHARITY-LICENCE-PROGRESS', 'was not approved yet'],
+    ['CHARITY-LICENCE-RENEWED', 'This request was renewed'],
+    ['CHARITY-LICENCE-APPROVED', 'still valid'],
+  ]) {
+    await search(page, form, 'Previous Permit Number', number);
+    await expect(dialog(page)).toContainText(reason);
+    await close(page);
+    await expect(form.field('Previous Permit Number')).toHaveValue(number);
+  }
+  await search(page, form, 'Previous Permit Number', 'CHARITY-LICENCE-EXPIRED');
+  await expect(form.field('Name of Charity')).toBeDisabled();
+  await form.type({ 'Manager Name': 'Salem' });
+  await form.form.getByRole('checkbox').click();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [renewal] = await office.calls(`${CHANGE}.createOrModifyOrRenewRequest`);
+  expect(renewal.body).toMatchObject({
+    actionNeeded: '2',
+    mainRequestId: (renewal.body as { id: string }).id,
+    managerName: 'Salem',
+    workingStartTimeMorning: expect.stringMatching(/^ \d+:00:00 [AP]M$/),
+    documents: [],
+    previousDocuments: uploads(4),
+  });
+  await close(page, 'Ok');
+
+  await office.open(page, '/services/forms/6/18/modify-license-registration-information', charity);
+  await search(page, form, 'Permit Number', 'CHARITY-LICENCE-EXPIRED');
+  await expect(dialog(page)).toContainText('expired');
+  await close(page);
+  // only the second controller knows this one, which renewed another licence
+  const values = { actionNeeded: '2' };
+  const number = await office.request(CHANGE, { account: 'charity', values, state: 'approved' });
+  await search(page, form, 'Permit Number', number.replace('V', 'P'));
+  await form.type({ 'Name of Charity': 'Al Waha', 'Modification Reason': 'A new name' });
+  await form.form.getByRole('checkbox').click();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [, change] = await office.calls(`${CHANGE}.createOrModifyOrRenewRequest`);
+  expect(change.body).toMatchObject({ actionNeeded: '4', charityName: 'Al Waha', modificationReason: 'A new name' });
+});
+
+test('a returned renewal goes back to the controller that keeps it', async ({ office, page }) => {
+  const number = await office.request(CHANGE, { account: 'charity', values: { actionNeeded: '2' } });
+  await office.move(number, 'returned', 'Who is the chair?');
+  await office.open(page, `/auth/dashboard/licensing-charities-renew-or-modify-license/${number}/update`, charity);
+  const form = new Form(page);
+  await expect(page.getByText('Who is the chair?')).toBeVisible();
+  await expect(form.field('Name of Charity')).toBeDisabled();
+
+  const rows = page.locator('app-rows .velmo-card');
+  await addMember(form, ['Amal', 'Chair', '0501234567', 'amal@example.com']);
+  await expect(rows).toHaveCount(5);
+  for (const row of [rows.last(), rows.first()]) {
+    await row.getByRole('button').click();
+    await close(page);
+  }
+  await expect(rows).toHaveCount(3);
+  expect(await office.calls(`${FIRST}.deletBoardOfDirectors`)).toHaveLength(1);
+
+  await form.form.getByRole('checkbox').click();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [review] = await office.calls(`${CHANGE}.reviewRequest`);
+  expect(review.path).toContain(number);
+  expect(review.body).toMatchObject({ actionNeeded: '2', documents: uploads(4), previousDocuments: [] });
+  expect((review.body as { boardOfDirectorsList: [] }).boardOfDirectorsList).toHaveLength(3);
+});
+
+test('a licence that was given back shows why, and nothing to send', async ({ office, page }) => {
+  const values = { licenseWithdrawReason: 'We moved away' };
+  const number = await office.request(FIRST, { account: 'charity', values, state: 'cancelled' });
+  await office.open(page, `/auth/dashboard/licensing-charities-new-license-registration/${number}/preview`, charity);
+  const form = new Form(page);
+  await expect(form.field('Reason for cancellation')).toHaveValue('We moved away');
+  await expect(form.form.getByText('Articles of Association')).toHaveCount(0);
+  await expect(form.form.locator('input:enabled, textarea:enabled, .velmo-box:enabled, ion-button')).toHaveCount(0);
+});
+
+test('a charity gives its licence back', async ({ office, page }) => {
+  await office.open(page, '/services/forms/6/18/cancel-license-registration', charity);
+  const form = new Form(page);
+  for (const [number, reason] of [
+    ['NOWHERE', 'Invalid permit or request number'],
+    ['CHARITY-LICENCE-CANCELLED', 'is canceled before'],
+    ['CHARITY-LICENCE-EXPIRED', 'expired'],
+    ['CHARITY-LICENCE-END-PROGRESS', 'was not approved yet'],
+  ]) {
+    await search(page, form, 'Permit Number', number);
+    await expect(dialog(page)).toContainText(reason);
+    await close(page);
+  }
+  await search(page, form, 'Permit Number', 'CHARITY-LICENCE-APPROVED');
+  await expect(page.locator('app-rows .velmo-card')).toHaveCount(4);
+  await form.submit();
+  await expect(page.getByText('Please fill all the missing fields')).toBeVisible();
+  await form.type({ 'Reason for cancellation': 'We moved away' });
+  await form.submit();
+  await close(page, 'Cancel');
+  expect(await office.calls(`${END}.createOrModifyOrRenewRequest`)).toHaveLength(0);
+
+  await form.submit();
+  await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${END}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({
+    actionNeeded: 3,
+    mainRequestId: (body as { id: string }).id,
+    permitNumber: 'CHARITY-LICENCE-APPROVED',
+    licenseWithdrawReason: 'We moved away',
+    email: 'charity@example.com',
+    companyCenterName: 'جمعية الواحة الخيرية',
+    workingDays: [266990000, 266990001],
+    activityType: { value: 266990000 },
+    documents: [],
+    previousDocuments: [],
+  });
+  await form.startAnother();
+  await expect(form.field('Permit Number')).toHaveValue('');
+});
+
+test('a returned cancellation is corrected', async ({ office, page }) => {
+  const stored = '/auth/dashboard/licensing-charities-cancel-license-registration/CHARITY-LICENCE-END-RETURNED';
+  await office.open(page, `${stored}/update`, charity);
+  const form = new Form(page);
+  await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
+  await form.type({ 'Reason for cancellation': 'Another reason' });
+  await form.submit();
+  await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ path, body }] = await office.calls(`${END}.reviewRequest`);
+  expect(path).toContain('CHARITY-LICENCE-END-RETURNED');
+  expect(body).toMatchObject({ actionNeeded: 3, licenseWithdrawReason: 'Another reason' });
+});

@@ -1,0 +1,167 @@
+import { optionSet } from '../../../forms/choice-lists.service';
+import {
+  button,
+  checkbox,
+  Condition,
+  dateField,
+  Definition,
+  digits,
+  email,
+  files,
+  FormField,
+  hint,
+  inPreview,
+  landline,
+  letters,
+  longText,
+  mobile,
+  picker,
+  pickList,
+  row,
+  section,
+  text,
+  timeField,
+} from '../../../forms/definition';
+
+export const eventLists = {
+  eventType: optionSet('Event Type'),
+  advertisingBy: optionSet('Advertising by'),
+  type: optionSet('Type', 'qz_sponsor'),
+};
+
+export const eventFiles = [
+  'commerciallicenseofthebeneficiary',
+  'anofficialletterprovidedbythecharitylicensedbythedepartment',
+  'acopyofthepassport',
+  'emiratesid',
+  'personalphoto',
+  'copyofresidencyfornoncitizens',
+  'thebusinesslicenseoftheorganizerthecompany',
+  'sampleadvertisingmaterial',
+  'charitableeventstobeheldinanopenorpublicplaceorahotelthroughitmustbepresented',
+  'financialreport',
+];
+
+/** What is said of a sponsor, with the captions. */
+export const sponsor = { name: 'forms.labels.name', type: 'forms.labels.type' };
+
+const optional = { required: false };
+const twoLetters = { ...optional, validators: ['enterAtLeastTwoLetter' as const] };
+const withImages = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'] };
+
+/** What stays as it is while a permit is changed. */
+const fixed: Condition = ({ viewForm, modify }) => viewForm || modify;
+const submitted: Condition = ({ viewForm, returnForCorrection }) => viewForm || returnForCorrection;
+
+/** The reports follow when the event has been held. */
+const report = {
+  hide: ({ pendingReports }) => !pendingReports,
+  disabled: ({ disableReportFields }) => disableReportFields,
+} satisfies Record<string, Condition>;
+
+const applicant = (): FormField =>
+  row(
+    [
+      text('applicant', 'forms.labels.applicant', { ...optional, readonly: true }),
+      text('associationName', 'forms.labels.associationName', { ...optional, readonly: true }),
+      text('address', 'forms.labels.address', { readonly: true }),
+      text('poBox', 'forms.labels.P-O-Box', { readonly: true }),
+      mobile('mobileNo', 'forms.labels.mobileNumber', { disabled: true }),
+    ],
+    { disabled: submitted },
+  );
+
+const money = (): FormField =>
+  row([
+    landline('homeNumber', 'forms.labels.TelNoS', { disabled: fixed }),
+    digits('bankAccountNumber', 'forms.labels.accountNumberTransfer', { disabled: fixed }),
+    text('bankName', 'forms.labels.bankName', { ...letters, disabled: fixed }),
+    longText('comment', 'forms.labels.comments', { ...letters, ...optional, disabled: fixed }),
+    text('revenues', 'forms.labels.revenues', { validators: ['enterAtLeastTwoLetter'], ...report }),
+  ]);
+
+const organizer = (): FormField =>
+  row(
+    [
+      section('forms.labels.companyOrganizingTheEvent'),
+      text('companyName', 'forms.labels.Thenameofthecompanyorganizingtheevent', letters),
+      text('companyAddress', 'forms.labels.address', letters),
+      landline('companyTelNo', 'forms.labels.TelNoS'),
+      email('companyEmail', 'forms.labels.email'),
+      text('companyPOBox', 'forms.labels.P-O-Box', twoLetters),
+      mobile('companyMobileNo', 'forms.labels.mobileNumber'),
+      text('rentRatio', 'forms.labels.rentRate'),
+    ],
+    { disabled: fixed },
+  );
+
+const beneficiary = (): FormField =>
+  row([
+    section('forms.labels.theBeneficiary'),
+    text('beneficiaryName', 'forms.labels.beneficiary', { ...letters, disabled: fixed }),
+    text('beneficiaryAddress', 'forms.labels.eventLocation', { ...letters, disabled: inPreview }),
+    email('beneficiaryEmail', 'forms.labels.email', { disabled: fixed }),
+    text('beneficiaryPOBox', 'forms.labels.P-O-Box', { ...twoLetters, disabled: fixed }),
+    mobile('beneficiaryMobileNo', 'forms.labels.mobileNumber', { disabled: fixed }),
+    files(eventFiles[0], 'forms.labels.Commerciallicenseofthebeneficiary', { disabled: fixed }),
+  ]);
+
+const attachments = (): FormField =>
+  row(
+    [
+      section('forms.labels.attachments'),
+      hint('forms.labels.maxFileSize'),
+      files(eventFiles[1], 'forms.labels.Anofficialletterprovidedbythecharitylicensedbythedepartment'),
+      files(eventFiles[2], 'forms.labels.passporteCopy', withImages),
+      files(eventFiles[3], 'forms.labels.emiratesIdCard', withImages),
+      files(eventFiles[4], 'forms.labels.personalPhoto', { types: ['png', 'jpg', 'jpeg'] }),
+      files(eventFiles[5], 'forms.labels.copyOfTheResidencePermitForNonNational'),
+      files(eventFiles[6], 'forms.labels.Thebusinesslicenseoftheorganizer'),
+      files(eventFiles[7], 'forms.labels.Sampleadvertisingmaterial'),
+      files(eventFiles[8], 'forms.labels.PermitsmustbesubmittedtotheDepartmentofTourism', optional),
+    ],
+    { disabled: fixed },
+  );
+
+const event = (): FormField =>
+  row(
+    [
+      section('forms.labels.eventOrganizerData'),
+      text('eventOfficialName', 'forms.labels.Thenameoftheofficialinchargeoftheevent', letters),
+      mobile('eventOfficialMobileNo', 'forms.labels.Themobilephonenumberoftheeventofficial'),
+      email('eventOfficialEmail', 'forms.labels.email', { disabled: fixed }),
+      section('forms.labels.eventType'),
+      pickList('eventType', 'forms.labels.activityType', { disabled: fixed }),
+      pickList('advertisingBy', 'forms.labels.Adtype', { multiple: true, search: true, disabled: fixed }),
+      dateField('eventStartDate', 'forms.labels.EventStartDate', { minDate: ({ minDate }) => minDate }),
+      dateField('eventEndDate', 'forms.labels.EventEndDate', { minDate: (_, { eventStartDate }) => eventStartDate }),
+      timeField('eventTimeFrom', 'forms.labels.Effectivetimefrom'),
+      timeField('eventTimeTo', 'forms.labels.Effectivetimeto'),
+      text('eventName', 'forms.labels.effectivename', { ...letters, disabled: fixed }),
+      longText('eventDetails', 'forms.labels.Eventdetails', letters),
+    ],
+    { disabled: inPreview, validators: ['checkEventStartEndDate', 'eventEndTimeShouldBeMoreThenStartTime'] },
+  );
+
+const sponsors = (add: () => void): FormField =>
+  row(
+    [
+      section('forms.labels.Sponsorsdata'),
+      text('name', sponsor.name, { ...letters, ...optional }),
+      picker('type', sponsor.type, optional),
+      button('addSponser', 'forms.buttons.addSponser.label', { onClick: add }),
+    ],
+    { hide: fixed },
+  );
+
+export const definition = (addSponsor: () => void): Definition => [
+  applicant(),
+  money(),
+  organizer(),
+  beneficiary(),
+  attachments(),
+  row([files('financialreport', 'forms.labels.financialReport', report)]),
+  event(),
+  row([checkbox('terms', 'forms.labels.fastingTerms', { disabled: fixed })]),
+  sponsors(addSponsor),
+];

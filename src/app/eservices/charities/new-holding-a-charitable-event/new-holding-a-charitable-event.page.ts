@@ -1,0 +1,176 @@
+import { Component, computed, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { map, of } from 'rxjs';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  RequestToIssueNewPermitHoldCharityEventClient,
+  RequestToIssueNewPermitHoldCharityEventRequestDetail,
+} from '../../../api/request-to-issue-new-permit-hold-charity-event';
+import { valueOf } from '../../../forms/choice-lists.service';
+import { chosen, Model } from '../../../forms/definition';
+import { UserRole } from '../../../shell/user-role';
+import { fullName } from '../../request-form/applicant';
+import { dayText } from '../../request-form/body';
+import { cancelled, notApproved, RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { RowList } from '../../request-form/row-list';
+import { RowsComponent } from '../../request-form/rows.component';
+import { definition, eventFiles, eventLists, sponsor } from './new-holding-a-charitable-event.definition';
+
+type CharityEvent = RequestToIssueNewPermitHoldCharityEventRequestDetail;
+
+const JUST_SENT = '1';
+const HELD = '266990005';
+
+/**
+ * A charity asks for a permit to hold an event, and changes it. When the event has been held, the charity opens its
+ * request again and adds the revenues and a financial report.
+ */
+@Component({
+  selector: 'app-new-holding-a-charitable-event',
+  imports: [RequestFormComponent, RowsComponent],
+  template: `
+    <app-request-form [page]="this">
+      <app-rows
+        [rows]="sponsors.rows.slice(0, 10)"
+        [cells]="sponsors.declaration.cells"
+        [removable]="!state()['viewForm'] && !state()['modify']"
+        (removed)="sponsors.remove($event)"
+      />
+    </app-request-form>
+  `,
+})
+export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
+  private readonly events = inject(RequestToIssueNewPermitHoldCharityEventClient);
+
+  protected readonly sponsors = new RowList(this, {
+    key: 'sponsors',
+    cells: sponsor,
+    least: 1,
+    texts: {
+      incomplete: 'forms.validations.fillNessacrySponsersFields',
+      count: 'forms.validations.fillAtLeastOneSponser',
+      remove: 'forms.notifications.submit.removeSponser',
+    },
+    isNew: (mode) => mode === 'correction',
+    delete: (id) => this.events.deletBoardOfSponsor(id),
+  });
+
+  override readonly request: RequestDeclaration<CharityEvent> = {
+    service: 'NewHoldingACharitableEvent',
+    entityName: 'qz_requesttoholdacharitableevent',
+    client: this.events,
+    terms: { audience: '6', group: '17', card: '31' },
+    titles: {
+      new: 'forms.headers.newEvent',
+      modify: 'forms.headers.modifyEventInformation',
+      preview: 'forms.headers.eventInformation',
+      correction: 'forms.headers.eventInformation',
+    },
+    slugs: { modify: 'modify-event' },
+    definitions: { new: () => definition(() => this.sponsors.add()) },
+    lists: eventLists,
+    files: eventFiles,
+    body: {
+      values: ['eventType', 'advertisingBy'],
+      dates: ['eventStartDate', 'eventEndDate'],
+      times: ['eventTimeFrom', 'eventTimeTo'],
+    },
+    actionNeeded: { new: '1' },
+    refusals: [
+      { when: ({ canUpdate }) => canUpdate === false, message: 'errorLicenseExpired', modes: ['modify'] },
+      cancelled,
+      notApproved,
+    ],
+  };
+
+  /** Whether a permit is changed: now, or by the returned request. */
+  private readonly changesPermit = computed(
+    () => this.mode() === 'modify' || (this.mode() === 'correction' && ['2', '4'].includes(this.action()!)),
+  );
+
+  /** Whether the reports are due, and whether they have been sent. A request that brings some at once is only shown. */
+  private readonly reports = computed(() => {
+    const { revenues, documents, statusReason } = (this.opensStored() && this.stored()) || {};
+    const report = documents?.['financialreport'];
+    const begun = !!(revenues || report);
+    const reopened = begun && chosen(statusReason, JUST_SENT);
+    return {
+      reopened,
+      due: chosen(statusReason, HELD) || (begun && !this.changesPermit()) || reopened,
+      sent: !!(revenues && report) && this.mode() === 'preview' && !reopened,
+    };
+  });
+
+  /** A charity that owes the reports of three events first has to send them. */
+  protected override admission(account: AccountOrContactInfo | null) {
+    if (!chosen(account?.role, UserRole.Charity)) return of(undefined);
+    const reason = {
+      message: 'canCreateHoldingCharity',
+      afterwards: () => this.commonService.openNextPage('/home'),
+    };
+    return this.events.canCreateHoldCharityEvent().pipe(map((answer) => (answer?.canCreate ? undefined : reason)));
+  }
+
+  protected override prefill({ loggedInUser, organization }: AccountOrContactInfo) {
+    return {
+      applicant: loggedInUser && fullName(loggedInUser),
+      poBox: loggedInUser?.postOfficeBox,
+      homeNumber: loggedInUser?.homeNumber,
+      mobileNo: loggedInUser?.mobileNumber,
+      associationName: organization?.name,
+      address: organization?.addressInUae,
+      date: dayText(),
+    };
+  }
+
+  protected override stateOf() {
+    const { due, sent, reopened } = this.reports();
+    const state = super.stateOf();
+    return {
+      ...state,
+      viewForm: state['viewForm'] || reopened,
+      modify: this.changesPermit(),
+      pendingReports: due,
+      disableReportFields: sent,
+      minDate: this.commonService.addDay(),
+    };
+  }
+
+  protected override showsNumber() {
+    return this.changesPermit();
+  }
+
+  protected override fromStored(): Model {
+    const { New, Renew, Modify } = this.formService.actionNeeded;
+    return {
+      actionNeeded: this.changesPermit() ? Modify : this.action() === New ? New : Renew,
+      ...(!this.reports().due && { financialreport: [] }),
+    };
+  }
+
+  override canSend() {
+    return super.canSend() || (this.reports().due && !this.reports().sent);
+  }
+
+  protected override objection(): string | undefined {
+    return this.sponsors.objection();
+  }
+
+  protected override shape(body: Model): Model {
+    return { ...body, sponsors: this.sponsors.rows.map((row) => ({ ...row, type: valueOf(row['type']) })) };
+  }
+
+  protected override send(body: Model) {
+    return this.mode() === 'correction' || this.reports().due
+      ? this.events.review(this.number, body)
+      : super.send(body);
+  }
+
+  protected override surveyed() {
+    return this.changesPermit() ? 'ModifyHoldingACharitableEvent' : super.surveyed();
+  }
+}
+
+export const NewHoldingACharitableEventPageModule: Routes = [{ path: '', component: NewHoldingACharitableEventPage }];
