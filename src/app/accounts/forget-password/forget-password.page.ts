@@ -13,12 +13,12 @@ import { AccountTopComponent } from '../account-form/account-top.component';
   imports: [AccountFormComponent, AccountTopComponent, IonButton, IonContent, TranslatePipe],
   template: `
     <ion-content>
-      <main class="velmo-page">
+      <div class="velmo-page">
         <app-account-top [heading]="'forms.headers.forgotPassword' | translate" (back)="navigateBack()" />
         <app-account-form [fields]="fields.answer()" [model]="model()" (send)="submit()">
           <ion-button type="submit" expand="block">{{ 'forms.buttons.reset.label' | translate }}</ion-button>
         </app-account-form>
-      </main>
+      </div>
     </ion-content>
   `,
 })

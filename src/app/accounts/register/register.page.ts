@@ -29,7 +29,7 @@ const AUTHORISATION = 'organizationauthority';
       @if (fields.loading() && !fields.answer()) {
         <app-skeleton-loader type="form" />
       } @else {
-        <main class="velmo-page">
+        <div class="velmo-page">
           <app-account-top [heading]="'forms.headers.registration' | translate" (back)="navigateBack()" />
           <app-account-form
             note="always"
@@ -40,7 +40,7 @@ const AUTHORISATION = 'organizationauthority';
           >
             <ion-button type="submit" expand="block">{{ 'forms.buttons.login.label' | translate }}</ion-button>
           </app-account-form>
-        </main>
+        </div>
       }
     </ion-content>
   `,
