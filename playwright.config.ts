@@ -17,6 +17,9 @@ export default defineConfig({
   retries: process.env['CI'] ? 2 : 0,
   workers: '100%',
   reporter: 'list',
+  // generous, for a machine that does other things at the same time
+  timeout: 90_000,
+  expect: { timeout: 15_000 },
   use: {
     locale: 'ar',
     viewport: { width: 390, height: 844 },

@@ -1,5 +1,6 @@
 import { initiatives, plots } from './data/offers';
 import { people, type Account, type AccountName } from './data/people';
+import { publications } from './data/publications';
 import { Documents } from './documents';
 import { Identities } from './identities';
 import { Requests } from './requests';
@@ -15,6 +16,7 @@ export class Office {
   readonly identities = new Identities();
   readonly documents = new Documents();
   readonly requests = new Requests(this.documents);
+  readonly publications = publications();
   readonly surveys: object[] = [];
   readonly ratings: object[] = [];
   ramadan = false;

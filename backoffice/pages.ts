@@ -147,6 +147,7 @@ const pages: [path: string, (control: Control, url: URL) => Reply][] = [
   ['/portal/activate', activate],
   ['/portal/reset-password', (_, url) => resetPassword(url)],
   ['/portal', () => page('بوابة فيلمو · Velmo portal', '')],
+  ['/old-site', () => page('الموقع القديم · The old web site', '')],
   ['/chat', () => page('المحادثة الفورية · Live chat', '')],
   ['/stores', (_, url) => page('متجر التطبيقات · App store', `<p><bdi>${safe(url.pathname)}</bdi></p>`)],
   ['/complaints', () => page('الشكاوى والاقتراحات · Complaints and suggestions', '')],

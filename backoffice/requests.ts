@@ -192,7 +192,7 @@ export const detail = (request: StoredRequest): Record<string, unknown> => {
     isRenewed: request.isRenewed,
     isExpired: request.isExpired,
     canRenew: request.isExpired,
-    canUpdate: isValid(request),
+    canUpdate: isValid(request) || request.state === 'returned',
     reviewComment: request.comment,
     statusCode: states[request.state],
     statusReason: states[request.state],

@@ -29,6 +29,13 @@ test('a visitor signs in first, except for the services that are open to him', a
   await expect(page).toHaveURL(/#\/services\/forms\/1\/1\/individuals\/request-personal-fatwa$/);
 });
 
+test('individuals are shown one service alone of the charitable events', async ({ office, page }) => {
+  await office.open(page, '/services/1/17/holding-a-charitable-event', { language: 'en' });
+  await expect(page.locator('ion-segment-content')).toHaveCount(1);
+  await office.open(page, '/services/6/17/holding-a-charitable-event', { language: 'en' });
+  await expect(page.locator('ion-segment-content')).toHaveCount(4);
+});
+
 test('the groups of an audience and the search through its services', async ({ office, page }) => {
   await office.open(page, '/services/1', { language: 'en' });
   await expect(page.getByRole('link', { name: 'Fatwa Request' })).toBeVisible();

@@ -61,3 +61,12 @@ test('an administrator removes a member of the organisation', async ({ office, p
   await confirmed();
   await expect(remove).toHaveCount(before - 1);
 });
+
+test('a sign-in with the national identity leads back once to the page that asked for it', async ({ office, page }) => {
+  const storage = { uaepassSource: '/services/1', loggedInByUAEPASS: 'true' };
+  await office.fault('AuthClient.getAccountOrContactInfo', 'failed', { every: true });
+  await office.open(page, '/dashboard', { as: 'individual', language: 'en', storage });
+  await expect(page).toHaveURL(/#\/services\/1$/);
+  await page.getByRole('tab', { name: 'My Account' }).click();
+  await expect(page).toHaveURL(/#\/dashboard$/);
+});

@@ -81,6 +81,12 @@ export class Form {
     });
   }
 
+  /** Sets a date: the one on which its wheels stand when they open. */
+  async setDate(caption: string) {
+    await this.form.getByRole('button', { name: caption }).first().click();
+    await this.select(async () => undefined);
+  }
+
   submit() {
     return this.form.getByRole('button', { name: this.words.submit, exact: true }).click();
   }

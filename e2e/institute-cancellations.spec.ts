@@ -19,6 +19,18 @@ const cancellations = {
     shown: 'Bank Name',
     body: { actionNeeded: '3', workingTime: [266990000, 266990001], previousDocuments: files, documents: [] },
   },
+  employment: {
+    path: '4/16/terminate-employee-services',
+    client: 'CancelIslamicInstitutionsEmployeeRecruitmentClient',
+    code: 'RECRUITMENT',
+    refused: {
+      'RECRUITMENT-PROGRESS': 'not approved yet',
+      'RECRUITMENT-CANCELLED': 'canceled before',
+      'RECRUITMENT-RENEWED': 'was renewed',
+    },
+    shown: 'Full Name',
+    body: { actionNeeded: 3 },
+  },
 };
 
 for (const [name, { path, client, code, refused, shown, body }] of Object.entries(cancellations)) {

@@ -131,3 +131,115 @@ test.describe('a contract with a mosque worker', () => {
     await expect(dialog(page)).toHaveCount(0);
   });
 });
+
+test.describe('the end of a contract with a mosque worker', () => {
+  const client = 'TerminateMasjidWorkerContractClient';
+
+  test('is requested with its day and reason', async ({ office, page }) => {
+    await office.open(page, '/services/forms/7/21/terminate-contract', { as: 'donor', language: 'en' });
+    const form = new Form(page);
+    await describeWorker(form);
+    await form.date('Termination Date');
+    await form.type({ 'Termination Reason': 'He moves away' });
+    await form.submit();
+    await expect(dialog(page)).toContainText('Request Number');
+    const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+    expect(body).toMatchObject({
+      ...worker,
+      terminationDate: expect.stringMatching(noon),
+      terminationReason: 'He moves away',
+    });
+  });
+
+  test('is not before its beginning', async ({ office, page }) => {
+    const values = { mosqueJoiningDate: '2024-05-02T08:00:00Z', terminationDate: '2024-05-01T08:00:00Z' };
+    const number = await office.request(client, { account: 'donor', state: 'returned', values });
+    await office.open(page, `/auth/dashboard/masjid-worker-contracts-terminate-contract/${number}/update`, {
+      as: 'donor',
+      language: 'en',
+    });
+    await new Form(page).submit();
+    await expect(page.getByText('Joining Date Cant Be Bigger Then Terminate Date')).toBeVisible();
+    expect(await office.calls(`${client}.reviewRequest`)).toEqual([]);
+  });
+});
+
+test('a governmental entity asks for somebody to stand in for a worker, and corrects the request', async ({
+  office,
+  page,
+}) => {
+  const client = 'ProvideAnAlternativeMasjidWorkerClient';
+  const path = '/services/forms/7/22/request-to-provide-an-alternative-masjid-worker';
+  await office.open(page, path, { as: 'official', language: 'en' });
+  const form = new Form(page);
+  await form.turn('Request Type', 'Illness');
+  await form.turn('Category', 'Imam');
+  await form.date('Start Date');
+  await form.date('End Date');
+  await form.turn('Region', 'Al Waha');
+  await form.pick('Mosque Name / No.', 'Al Noor Mosque - Al Waha');
+  await form.type({
+    'Employee Name': 'Bilal Khan',
+    Job: 'Imam',
+    'Employee Mobile Number': '0507654321',
+    'Employee Email Address': 'worker@example.com',
+  });
+  await form.turn('Company Classification', 'Governmental entity');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({
+    dateOfApplication: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
+    requesterName: expect.any(String),
+    mosqueName: expect.any(String),
+    useStartDate: expect.stringMatching(noon),
+    JobTitleEmployeeInMosque: 'Imam',
+    MobileNumberOfEmployeeInMosque: '0507654321',
+    EmailOfEmployeeInMosque: 'worker@example.com',
+  });
+
+  const number = await office.request(client, { account: 'official', state: 'returned' });
+  await office.open(page, `/auth/dashboard/provide-an-alternative-masjid-worker/${number}/update`, { as: 'official' });
+  const correction = new Form(page, { select: 'اختيار', confirm: 'تأكيد', submit: 'تقديم الطلب' });
+  await correction.type({ الوظيفة: 'مؤذن' });
+  await correction.submit();
+  await expect(dialog(page)).toContainText('رقم الطلب');
+  expect((await office.calls(`${client}.reviewRequest`))[0].body).toMatchObject({
+    id: expect.any(String),
+    customerId: expect.any(String),
+    mosqueName: expect.any(String),
+    jobTitleEmployeeInMosque: 'مؤذن',
+  });
+});
+
+test('a donor renews the residence of a worker or of his family', async ({ office, page }) => {
+  const client = 'RenewVisaResidenceMasjidWorkerClient';
+  const family = '/services/forms/7/23/renew-visa-residence-for-masjid-worker-s-family';
+  await office.open(page, family, { as: 'donor', language: 'en' });
+  const form = new Form(page);
+  await expect(form.form.getByRole('button', { name: 'Residence Renewal For The worker’s family' })).toBeDisabled();
+  await describeWorker(form);
+  await form.field('Job Title').fill('Imam');
+  await form.attach('Copy Of The Mutual Agreement', 'agreement.png');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({ ...worker, residenceRenewalfor: '266990001', jobTitle: 'Imam' });
+  await form.startAnother();
+  const [survey] = await office.calls('HappinessMeterClient.createOrModifyOrRenewRequest');
+  expect(survey.body).toMatchObject({ serviceCode: '6398' });
+  await expect(form.form.getByRole('button', { name: 'Residence Renewal For The worker’s family' })).toBeDisabled();
+
+  const values = { residenceRenewalfor: 266990001 };
+  const number = await office.request(client, { account: 'donor', state: 'returned', values });
+  await office.open(page, `/auth/dashboard/renew-visa-residence-masjid-worker/${number}/update`, {
+    as: 'donor',
+    language: 'en',
+  });
+  await form.attach('Copy Of The Mutual Agreement', 'newer.pdf');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [review] = await office.calls(`${client}.reviewRequest`);
+  expect(review.body).toMatchObject({ residenceRenewalfor: 266990001, documents: [expect.any(String)] });
+  expect(review.body).not.toHaveProperty('jobTitle');
+});

@@ -57,3 +57,31 @@ test('a sermon is read in the size that suits; the list then is where it was', a
   await expect(page.getByText('2 / 2')).toBeVisible();
   expect(await office.calls('FridayKhotbaClient.getRequest')).toHaveLength(3);
 });
+
+test('a book is counted, rated and downloaded, and leads to others', async ({ office, page }) => {
+  await office.open(page, '/department-electronic-publication', { language: 'en' });
+  const client = 'ElectronicPublicationClient';
+  await office.fault(`${client}.updateNumberOfRead`, 'failed');
+  await page.getByRole('button', { name: 'Tajweed for beginners' }).click();
+  await expect.poll(() => office.calls(`${client}.updateNumberOfRead`)).toHaveLength(1);
+  await page.getByRole('button', { name: 'Tajweed for beginners' }).click();
+
+  const details = page.locator('app-department-details').last();
+  await expect(details.getByRole('heading', { name: 'Tajweed for beginners' })).toBeVisible();
+  await expect(details.getByText('138')).toBeVisible();
+  await details.getByRole('radio', { name: '4' }).click();
+  await expect.poll(() => office.calls(`${client}.getElectronicPublicationById`)).toHaveLength(2);
+  const [rating] = await office.calls(`${client}.updateRating`);
+  expect(rating.body).toEqual({ id: expect.any(String), rate: 4, numberForSubmit: 10, totalForRate: 31 });
+  await expect(details.getByRole('radio', { name: '4' })).toBeChecked();
+
+  const [file] = await Promise.all([
+    page.waitForEvent('download'),
+    details.getByText('Download', { exact: true }).click(),
+  ]);
+  expect(file.suggestedFilename()).toBe('tajweed-for-beginners.pdf');
+  await expect(details.getByText('42')).toBeVisible();
+
+  await details.getByRole('link', { name: 'Stories of the prophets' }).click();
+  await expect(details.getByRole('heading', { name: 'Stories of the prophets' })).toBeVisible();
+});

@@ -1,3 +1,4 @@
+import { ElectronicPublicationClient } from '../../src/app/api/electronic-publication';
 import { FatwaArchiveClient } from '../../src/app/api/fatwa-archive';
 import { FridayKhotbaClient } from '../../src/app/api/friday-khotba';
 import { MemorizationCentersAndIslamicInstitutionsClient } from '../../src/app/api/memorization-centers-and-islamic-institutions';
@@ -113,6 +114,36 @@ const sermonController = controller(FridayKhotbaClient, {
   getFridayKhotbaById: ({ values }) => byId(sermons, values.id),
 });
 
+const publicationController = controller(ElectronicPublicationClient, {
+  getAllElectronicPublication: ({ office, values }) => listed(office.publications, values),
+  filterElectronicPublication: ({ office, values, body }) =>
+    listed(
+      office.publications.filter(({ name, author }) => holds(body['wordsearch'], name, author)),
+      values,
+    ),
+  getElectronicPublicationById: ({ office, values }) => byId(office.publications, values.id),
+  updateNumberOfRead({ office, body }) {
+    const book = byId(office.publications, String(body['id']));
+    if (book) book.numberOfReadingTimes++;
+    return { isSuccess: !!book };
+  },
+  updateNumberOfDownload({ office, body }) {
+    const book = byId(office.publications, String(body['id']));
+    if (book) book.downloadTimes++;
+    return { isSuccess: !!book };
+  },
+  updateRating({ office, body }) {
+    const book = byId(office.publications, String(body['id']));
+    if (book) {
+      book.numberForSubmit++;
+      book.totalForRate += Number(body['rate']);
+      book.rating = Math.round(book.totalForRate / book.numberForSubmit);
+    }
+    return { isSuccess: !!book };
+  },
+  getListForYears: ({ office }) => [...new Set(office.publications.map(({ entry }) => entry.publicationYear))],
+});
+
 /** What anybody may read: the directories and what the department publishes. */
 export const informativeControllers = [
   mosqueController,
@@ -120,4 +151,5 @@ export const informativeControllers = [
   circlesController,
   fatwaController,
   sermonController,
+  publicationController,
 ];

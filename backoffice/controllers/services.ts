@@ -94,6 +94,7 @@ const board = ['سالم الشامسي', 'مريم الكعبي', 'خالد ا�
   isNew: false,
 }));
 const charityLicence = { landLine: '0097142345678', boardOfDirectorsList: board };
+const workerContract = { monthlyIncome: 4200 };
 
 export const serviceControllers = [
   requestController(PersonalFatwaClient, services.personalFatwa, {}, fatwa),
@@ -233,7 +234,7 @@ export const serviceControllers = [
   }),
   requestController(IslamicInstitutionEventEstablishmentClient, services.instituteEvent),
   requestController(CancelIslamicInstitutionEventClient, services.instituteEventCancellation),
-  requestController(IslamicInstitutionsEmployeeRecruitmentsClient, services.recruitment),
+  requestController(IslamicInstitutionsEmployeeRecruitmentsClient, services.recruitment, {}, { landline: '043456789' }),
   requestController(CancelIslamicInstitutionsEmployeeRecruitmentClient, services.recruitmentCancellation),
 
   requestController(EstablishReligiousActivityClient, services.religiousActivity, {
@@ -246,10 +247,10 @@ export const serviceControllers = [
     getIfCanCreateAnewRequestOrNo: () => true,
   }),
 
-  requestController(NewMasjidWorkerContractClient, services.workerContract),
-  requestController(TerminateMasjidWorkerContractClient, services.workerContractTermination),
+  requestController(NewMasjidWorkerContractClient, services.workerContract, {}, workerContract),
+  requestController(TerminateMasjidWorkerContractClient, services.workerContractTermination, {}, workerContract),
   requestController(ProvideAnAlternativeMasjidWorkerClient, services.alternativeWorker),
-  requestController(RenewVisaResidenceMasjidWorkerClient, services.residence),
+  requestController(RenewVisaResidenceMasjidWorkerClient, services.residence, {}, workerContract),
   requestController(
     LocatingAPlotOfLandToBuildMasjidClient,
     services.land,

@@ -80,3 +80,10 @@ export const picture = (name: string) =>
 /** The mark of an organisation. */
 export const emblem = (colour: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="-50 -50 100 100">${fill(colour, 'M-50-50H50V50H-50Z')}${fill(pale, star(0, 0, 36))}${fill(colour, star(0, 0, 22))}${fill(brass, star(0, 0, 10))}</svg>`;
+
+/** The front of a book. */
+export const cover = (colour: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="-50 -70 100 140">${fill(colour, 'M-50-70H50V70H-50Z')}${line(brass, 2, 'M-42-62H42V62H-42Z')}${fill(pale, star(0, -8, 26))}${fill(colour, star(0, -8, 15))}${line(pale, 4, 'M-24 36H24M-14 46H14')}</svg>`;
+
+export const portrait = (colour: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="-50 -100 100 100">${fill(pale, 'M-50-100H50V0H-50Z')}${person(0, colour)}</svg>`;

@@ -116,9 +116,16 @@ export const pages = {
     import('./eservices/institutes/cancel-license-registration/cancel-license-registration.page').then(
       (page) => page.CancelLicenseRegistrationPageModule,
     ),
-  NewRecruitmentPageModule: soon,
-  ModifyRecruitmentDetailsPageModule: soon,
-  CancelRecruitmentPageModule: soon,
+  NewRecruitmentPageModule: () =>
+    import('./eservices/institutes/new-recruitment/new-recruitment.page').then((page) => page.NewRecruitmentPageModule),
+  ModifyRecruitmentDetailsPageModule: () =>
+    import('./eservices/institutes/modify-recruitment-details/modify-recruitment-details.page').then(
+      (page) => page.ModifyRecruitmentDetailsPageModule,
+    ),
+  CancelRecruitmentPageModule: () =>
+    import('./eservices/institutes/cancel-recruitment/cancel-recruitment.page').then(
+      (page) => page.CancelRecruitmentPageModule,
+    ),
   CertificateToWhomItMayConcernRequestPageModule: soon,
 
   // eservices/official-parties/
@@ -134,9 +141,18 @@ export const pages = {
     import('./eservices/masjid/new-masjid-worker-contracts/new-masjid-worker-contracts.page').then(
       (page) => page.NewMasjidWorkerContractsPageModule,
     ),
-  NewTerminateMasjidWorkerContractPageModule: soon,
-  NewProvideAnAlternativeMasjidWorkerPageModule: soon,
-  NewRenewVisaResidenceMasjidWorkerPageModule: soon,
+  NewTerminateMasjidWorkerContractPageModule: () =>
+    import('./eservices/masjid/new-terminate-masjid-worker-contract/new-terminate-masjid-worker-contract.page').then(
+      (page) => page.NewTerminateMasjidWorkerContractPageModule,
+    ),
+  NewProvideAnAlternativeMasjidWorkerPageModule: () =>
+    import('./eservices/masjid/new-provide-an-alternative-masjid-worker/new-provide-an-alternative-masjid-worker.page').then(
+      (page) => page.NewProvideAnAlternativeMasjidWorkerPageModule,
+    ),
+  NewRenewVisaResidenceMasjidWorkerPageModule: () =>
+    import('./eservices/masjid/new-renew-visa-residence-masjid-worker/new-renew-visa-residence-masjid-worker.page').then(
+      (page) => page.NewRenewVisaResidenceMasjidWorkerPageModule,
+    ),
   NewLocatingAPlotOfLandToBuildMasjidPageModule: soon,
 
   // informative/
@@ -150,8 +166,12 @@ export const pages = {
     import('./informative/friday-sermon-details/friday-sermon-details.page').then(
       (page) => page.FridaySermonDetailsPageModule,
     ),
-  DepartmentElectronicPublicationPageModule: soon,
-  DepartmentDetailsPageModule: soon,
+  DepartmentElectronicPublicationPageModule: () =>
+    import('./informative/department-electronic-publication/department-electronic-publication.page').then(
+      (page) => page.DepartmentElectronicPublicationPageModule,
+    ),
+  DepartmentDetailsPageModule: () =>
+    import('./informative/department-details/department-details.page').then((page) => page.DepartmentDetailsPageModule),
   MemorizationCentersCharitableInstitutionsPageModule: () =>
     import('./informative/memorization-centers-charitable-institutions/memorization-centers-charitable-institutions.page').then(
       (page) => page.MemorizationCentersCharitableInstitutionsPageModule,

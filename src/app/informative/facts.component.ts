@@ -4,15 +4,20 @@ import { RouterLink } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SiteDirective } from './site.directive';
+import { StarsComponent } from './stars.component';
 
 /** The key of a caption, and what stands beside it. */
-export type Fact = readonly [caption: string, value?: string | number | Link | null];
+export type Fact = readonly [caption: string, value?: string | number | Value | null];
 
 /** What a page tells about one record. */
 export type Facts<T> = (record: T) => (Fact | false)[];
 
-interface Link {
+interface Value {
   text: string;
+  /** Of five. */
+  stars?: number;
+  /** What a tap does. */
+  tap?: () => void;
   /** A page of the app. */
   route?: unknown[];
   /** A telephone number or an e-mail address. */
@@ -23,6 +28,7 @@ interface Link {
 
 export const dayOf = (date?: Date) => date && formatDate(date, 'dd/MM/yyyy', 'en');
 export const linkTo = (text: string | undefined, ...route: unknown[]) => (text ? { text, route } : undefined);
+export const stars = (value?: number) => (value ? { text: String(value), stars: value } : undefined);
 export const phone = (number?: string) => (number ? { text: number, contact: `tel:${number}` } : undefined);
 export const mail = (address?: string) => (address ? { text: address, contact: `mailto:${address}` } : undefined);
 export const site = (address?: string) => (address ? { text: address, site: address } : undefined);
@@ -30,7 +36,7 @@ export const site = (address?: string) => (address ? { text: address, site: addr
 /** The facts about a record, one below the other; with the class `stacked` the captions stand above the values. */
 @Component({
   selector: 'app-facts',
-  imports: [IonRouterLinkWithHref, RouterLink, SiteDirective, TranslatePipe],
+  imports: [IonRouterLinkWithHref, RouterLink, SiteDirective, StarsComponent, TranslatePipe],
   template: `
     <dl>
       @for (fact of shown(); track fact.caption) {
@@ -42,6 +48,10 @@ export const site = (address?: string) => (address ? { text: address, site: addr
             <a dir="ltr" [href]="fact.contact">{{ fact.text }}</a>
           } @else if (fact.site) {
             <a dir="ltr" [appSite]="fact.site">{{ fact.text }}</a>
+          } @else if (fact.tap) {
+            <button type="button" (click)="fact.tap()">{{ fact.text }}</button>
+          } @else if (fact.stars) {
+            <app-stars [label]="fact.caption | translate" [value]="fact.stars" />
           } @else {
             <bdi>{{ fact.text }}</bdi>
           }
@@ -52,6 +62,7 @@ export const site = (address?: string) => (address ? { text: address, site: addr
   styles: `
     :host {
       display: block;
+      justify-self: stretch;
     }
     :host(.velmo-card) {
       padding: var(--velmo-space-4);
@@ -80,6 +91,15 @@ export const site = (address?: string) => (address ? { text: address, site: addr
     a {
       padding-block: var(--velmo-space-3);
     }
+    button {
+      padding: 0;
+      border: 0;
+      background: none;
+      color: var(--velmo-link);
+      font: inherit;
+      text-align: start;
+      text-decoration: underline;
+    }
   `,
 })
 export class FactsComponent<T> {
@@ -91,9 +111,10 @@ export class FactsComponent<T> {
   protected readonly shown = computed(() =>
     this.facts()(this.of())
       .filter((fact) => fact !== false)
-      .map(([caption, value]) => ({ caption, ...asLink(value || this.missing()) }))
+      .map(([caption, value]) => ({ caption, ...asValue(value || this.missing()) }))
       .filter(({ text }) => text),
   );
 }
 
-const asLink = (value: string | number | Link): Link => (typeof value === 'object' ? value : { text: String(value) });
+const asValue = (value: string | number | Value): Value =>
+  typeof value === 'object' ? value : { text: String(value) };

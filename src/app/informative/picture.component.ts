@@ -8,7 +8,7 @@ import { DocumentRecord } from '../api/shared';
   imports: [TranslatePipe],
   template: `
     @if (files()?.[0]?.downloadUrl; as url) {
-      <img [src]="url" [width]="size()" [height]="size()" [alt]="name() + '.alt' | translate" />
+      <img [src]="url" [width]="size()" [height]="size()" [alt]="alt() | translate" />
     }
   `,
   styles: `
@@ -21,7 +21,7 @@ import { DocumentRecord } from '../api/shared';
 })
 export class PictureComponent {
   readonly files = input<DocumentRecord[]>();
-  /** The texts of the picture stand below this key. */
-  readonly name = input.required<string>();
+  /** The key of the text that stands for the picture. */
+  readonly alt = input.required<string>();
   readonly size = input(100);
 }

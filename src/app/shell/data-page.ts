@@ -86,11 +86,11 @@ export abstract class DataPage {
   }
 
   /**
-   * Asks for something that the person waits for, under the loading overlay. A failed call gives `undefined`, an empty
-   * answer null. Once the page is left, whoever waits for the answer waits on.
+   * Asks for something that the person waits for, under the loading overlay unless told otherwise. A failed call gives
+   * `undefined`, an empty answer null. Once the page is left, whoever waits for the answer waits on.
    */
-  protected ask<T>(question: Observable<T>): Promise<T | undefined> {
-    this.overlay.showLoader = true;
+  protected ask<T>(question: Observable<T>, { overlay = true } = {}): Promise<T | undefined> {
+    this.overlay.showLoader = overlay;
     const end = finalize<T>(() => (this.overlay.showLoader = false));
     return new Promise((resolve) =>
       question.pipe(end, takeUntil(this.leaving)).subscribe({ next: resolve, error: () => resolve(undefined) }),

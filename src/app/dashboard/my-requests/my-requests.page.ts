@@ -5,7 +5,7 @@ import { IonButton, IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { AnonymousRequestClient } from '../../api/anonymous-request';
-import { RequestSummary, SubmittedRequestsPage } from '../../api/shared';
+import { isAccepted, RequestSummary, SubmittedRequestsPage } from '../../api/shared';
 import { renamed } from '../../forms/choice-lists.service';
 import { Definition, mobile, Model, pickList, row } from '../../forms/definition';
 import { FormFieldsModule } from '../../forms/form-fields.module';
@@ -99,7 +99,7 @@ export class MyRequestsPage extends DataPage {
       }),
     );
     if (!sent) return;
-    if (sent.isSuccess === false) return void this.dialogs.error();
+    if (!isAccepted(sent)) return void this.dialogs.error();
     const otp = await this.dialogs.askForCode();
     if (!otp) return;
 

@@ -186,7 +186,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.commonService.goBackPage();
   }
 
-  private modeOf(type?: string, number?: string): Mode {
+  protected modeOf(type?: string, number?: string): Mode {
     const { titles, slugs } = this.request;
     if (number && type === 'update' && titles.correction) return 'correction';
     if (number && type === 'preview' && titles.preview) return 'preview';
@@ -203,11 +203,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async start(lists?: Promise<void>) {
     this.phase.set('loading');
     this.stored.set(undefined);
-    const found = this.opensStored() ? this.find(this.number, 'request') : undefined;
+    const found = this.number ? this.find(this.number, 'request') : undefined;
     await lists;
     await this.ask(from(this.auth.settledContact()));
     if (found) this.showFound(await found, () => this.draw());
-    else if (this.mode() === 'new') this.draw();
+    else if (this.mode() === 'new' || this.opensStored()) this.draw();
     else this.drawSearch();
   }
 

@@ -33,7 +33,7 @@ import { SocialLinksComponent } from '../social-links.component';
             [path]="'memorization-centers-charitable-institutions/details/' + center.id"
           />
         </div>
-        <app-picture name="identity.organizationLogo" [size]="200" [files]="center.documents?.['attachapicture']" />
+        <app-picture alt="identity.organizationLogo.alt" [size]="200" [files]="center.documents?.['attachapicture']" />
         <p>{{ center.descriptions || '---' }}</p>
         <app-facts class="velmo-card stacked" missing="---" [of]="center" [facts]="facts" />
         <h3>{{ 'forms.labels.socialMediaLinks' | translate }}</h3>

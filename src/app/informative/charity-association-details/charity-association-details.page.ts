@@ -19,7 +19,7 @@ import { SocialLinksComponent } from '../social-links.component';
     <app-informative-page title="forms.labels.detailsOfinstitutionsAndCharities" [loading]="pageContent.loading()">
       @if (pageContent.answer(); as charity) {
         <h2>{{ charity.organizationName }}</h2>
-        <app-picture name="identity.organizationLogo" [size]="200" [files]="charity.documents?.['attachapicture']" />
+        <app-picture alt="identity.organizationLogo.alt" [size]="200" [files]="charity.documents?.['attachapicture']" />
         <p>{{ charity.descriptions }}</p>
         <app-facts class="velmo-card stacked" missing="---" [of]="charity" [facts]="facts" />
         <h3>{{ 'forms.labels.socialMediaLinks' | translate }}</h3>

@@ -30,7 +30,7 @@ const CHARITY = 266990000;
     <app-informative-page title="header.charityAssociations.label">
       <app-list [page]="this">
         <ng-container *appRow="let charity of this">
-          <app-picture name="identity.charityLogo" [files]="charity.documents?.['attachapicture']" />
+          <app-picture alt="identity.charityLogo.alt" [files]="charity.documents?.['attachapicture']" />
           <app-facts [of]="charity" [facts]="facts" />
           @if (charity.region) {
             <app-social-links caption="title" [of]="charity" />

@@ -18,7 +18,7 @@ import { SocialLinksComponent } from '../social-links.component';
   template: `
     <app-list [page]="this">
       <ng-container *appRow="let center of this">
-        <app-picture name="identity.charityLogo" [files]="center.documents?.['attachapicture']" />
+        <app-picture alt="identity.charityLogo.alt" [files]="center.documents?.['attachapicture']" />
         <app-facts [of]="center" [facts]="facts" />
         @if (center.region) {
           <app-social-links caption="label" [of]="center" />

@@ -1,4 +1,4 @@
-import { Component, input, model } from '@angular/core';
+import { Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { star, starOutline } from 'ionicons/icons';
@@ -15,7 +15,7 @@ import { star, starOutline } from 'ionicons/icons';
           role="radio"
           [attr.aria-checked]="rate() === position"
           [attr.aria-label]="position"
-          (click)="rate.set(position)"
+          (click)="rated.emit(position)"
         >
           <ion-icon [name]="position <= rate() ? 'star' : 'star-outline'" aria-hidden="true" />
         </button>
@@ -38,7 +38,8 @@ import { star, starOutline } from 'ionicons/icons';
 })
 export class StarRatingComponent {
   readonly label = input.required<string>();
-  readonly rate = model(0);
+  readonly rate = input(0);
+  readonly rated = output<number>();
 
   constructor() {
     addIcons({ star, starOutline });

@@ -1,5 +1,5 @@
 import { Definition, files, hint, inPreview, picker, row, rule } from '../../../forms/definition';
-import { donorFields, workerFields } from '../parties';
+import { donorFields, workerFields } from '../worker-contract/parties.definition';
 
 /** The contract that the department prepares and the donor signs. */
 export const CONTRACT = 'addnewcontractdocdocxxlsxlsxpdf';

@@ -1,7 +1,6 @@
 import { Component, computed, effect, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { from, map, of } from 'rxjs';
-import { AccountOrContactInfo } from '../../../api/auth';
+import { from } from 'rxjs';
 import { DocumentsClient } from '../../../api/documents';
 import {
   NewMasjidWorkerContractAttachmentsRequest,
@@ -12,11 +11,9 @@ import { CreateResult, UpdateResult } from '../../../api/shared';
 import { optionSet } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { AttachmentEntry } from '../../../forms/form.service';
-import { followRegion } from '../../request-form/follow-region';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
-import { RequestPage } from '../../request-form/request-page';
-import { donorDetails, mosqueFields, partyLists, partyValues } from '../parties';
+import { partyLists, partyValues, WorkerContractPage } from '../worker-contract/worker-contract-page';
 import { CONTRACT, definition } from './new-masjid-worker-contracts.definition';
 
 const AWAITS_SIGNATURE = 266990005;
@@ -31,7 +28,7 @@ const NOTES = 'forms.notifications.get';
   imports: [RequestFormComponent],
   template: '<app-request-form [page]="this" />',
 })
-export class NewMasjidWorkerContractsPage extends RequestPage<NewMasjidWorkerContractRequestDetail> {
+export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWorkerContractRequestDetail> {
   private readonly contracts = inject(NewMasjidWorkerContractClient);
   private readonly attachments = inject(DocumentsClient);
 
@@ -54,19 +51,14 @@ export class NewMasjidWorkerContractsPage extends RequestPage<NewMasjidWorkerCon
 
   constructor() {
     super();
-    followRegion(this, mosqueFields);
     effect(() => {
       if (this.phase() === 'form' && this.isSigning()) setTimeout(() => this.showContract(), 200);
     });
   }
 
-  protected override prefill(account: AccountOrContactInfo) {
-    return donorDetails(account);
-  }
-
   protected override shape(body: Model) {
     const documents = this.isSigning() ? this.contract.map(({ guid }) => guid) : body['documents'];
-    return { ...body, documents, previousDocuments: undefined };
+    return super.shape({ ...body, documents });
   }
 
   // --- signing
@@ -80,10 +72,10 @@ export class NewMasjidWorkerContractsPage extends RequestPage<NewMasjidWorkerCon
   }
 
   /** The donor is told how to sign before he sees the contract. */
-  protected override check(request: NewMasjidWorkerContractRequestDetail) {
-    if (!this.awaitsSignature(request)) return of(undefined);
-    const note = this.dialogs.message(`${NOTES}.noteMessageTitle`, `${NOTES}.noteMessageDetails`);
-    return from(note).pipe(map(() => undefined));
+  protected override async open(request: NewMasjidWorkerContractRequestDetail) {
+    if (this.awaitsSignature(request))
+      await this.ask(from(this.dialogs.message(`${NOTES}.noteMessageTitle`, `${NOTES}.noteMessageDetails`)));
+    super.open(request);
   }
 
   protected override stateOf() {

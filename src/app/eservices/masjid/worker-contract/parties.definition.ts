@@ -1,8 +1,7 @@
-import { AccountOrContactInfo } from '../../api/auth';
-import { nationalities, records } from '../../forms/choice-lists.service';
-import { inYears } from '../../forms/dates';
+import { inYears } from '../../../forms/dates';
 import {
   chosen,
+  Condition,
   dateField,
   digits,
   email,
@@ -14,43 +13,24 @@ import {
   pickList,
   section,
   text,
-} from '../../forms/definition';
-import { fullName, OTHER_COUNTRY } from '../request-form/applicant';
-
-/** A contract binds two parties: the donor, who is signed in, and the worker of his mosque. */
-
-/** What the account tells of the donor. */
-export const donorDetails = ({ emailAddress, contact }: AccountOrContactInfo) => ({
-  donor: contact && fullName(contact),
-  emailOfRequester: emailAddress,
-  mobileNumberOfRequester: contact?.mobileNumber,
-  nationalityOfRequester: contact?.nationality,
-  idNumber: contact?.idNumber,
-  passportNumber: contact?.passportNumber,
-  addressOfRequester: contact?.address,
-  postOfficeBoxOfRequester: contact?.postOfficeBox,
-});
-
-export const partyLists = {
-  region: records('qz_region'),
-  nationalityOfRequester: nationalities,
-  nationalityOfSecondParty: nationalities,
-};
-
-/** The choices of which only the value is sent. */
-export const partyValues = ['nationalityOfRequester', 'nationalityOfSecondParty', 'mosque'];
-
-export const mosqueFields = { region: 'region', mosque: 'mosque', type: 'mosqueType' };
+} from '../../../forms/definition';
+import { OTHER_COUNTRY } from '../../request-form/applicant';
 
 const fromAccount = { required: false, disabled: true };
 
-export const donorFields = (): FormField[] => [
+export const isStored: Condition = ({ viewForm, returnForCorrection }) => viewForm || returnForCorrection;
+
+/** A stored request leaves the donor's address out when his account has none. */
+export const withoutAddress: Condition = (state, model) => isStored(state, model) && !state['hasAddress'];
+
+/** The first party: the donor, who is signed in, with his mosque. */
+export const donorFields = (hideAddress?: Condition): FormField[] => [
   section('forms.labels.firstPartyData'),
   text('donor', 'forms.labels.donor', fromAccount),
   pickList('nationalityOfRequester', 'forms.labels.nationalityOfRequester', fromAccount),
   digits('mobileNumberOfRequester', 'forms.labels.mobileNumberOfRequester', fromAccount),
   email('emailOfRequester', 'forms.labels.emailOfRequester', fromAccount),
-  text('addressOfRequester', 'forms.labels.addressOfRequester', letters),
+  text('addressOfRequester', 'forms.labels.addressOfRequester', { ...letters, hide: hideAddress }),
   text('postOfficeBoxOfRequester', 'forms.labels.postOfficeBoxOfRequester', { required: false }),
   identityNumber('idNumber', 'forms.labels.idNumberForFirstParty', {
     required: (_, { passportNumber }) => !passportNumber,
@@ -65,7 +45,8 @@ export const donorFields = (): FormField[] => [
   text('plotNumber', 'forms.labels.plotNumber', { validators: ['enterAtLeastTwoLetter'] }),
 ];
 
-export const workerFields = (earliestYears: number): FormField[] => [
+/** The second party: the worker, who joined the mosque no more than so many years ago. */
+export const workerFields = (years: number): FormField[] => [
   section('forms.labels.secondPartyData'),
   email('emailOfSecondParty', 'forms.labels.emailOfSecondParty'),
   text('secondParty', 'forms.labels.secondParty', letters),
@@ -89,7 +70,7 @@ export const workerFields = (earliestYears: number): FormField[] => [
     validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'],
   }),
   dateField('mosqueJoiningDate', 'forms.labels.mosqueJoiningDate', {
-    minDate: inYears(-earliestYears),
+    minDate: inYears(-years),
     maxDate: new Date(),
   }),
 ];

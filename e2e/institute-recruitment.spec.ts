@@ -1,0 +1,111 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { Form } from './form';
+
+const CLIENT = 'IslamicInstitutionsEmployeeRecruitmentsClient';
+const CREATE = `${CLIENT}.createOrModifyOrRenewRequest`;
+const opened = '/auth/dashboard/employee-recruitment-of-islamic-institutions-and-centers-of-memorization';
+const institute = { as: 'institute', language: 'en' } as const;
+
+test.slow();
+
+const dialog = (page: Page) => page.locator('app-dialog-module');
+
+test('an institute employs a part-time teacher', async ({ office, page }) => {
+  await office.open(page, '/services/forms/4/16/new-recruitment', institute);
+  const form = new Form(page);
+  await form.pick('Nationality', 'Other');
+  await form.turn('Gender', 'Female');
+  await form.turn('Marital Status', 'Married');
+  await form.setDate('Date of Birth');
+  await form.form.getByText('Part time').click();
+  await form.type({
+    'Full Name On Passport': 'Maryam Saleh',
+    'Other Nationality': 'Elsewhere',
+    'Mobile Number In Country': '0501234567',
+    'Place of Birth': 'Karsa',
+    'Address Inside UAE': 'Street 12',
+    'Job Title': 'Teacher',
+    'Current Work': 'Librarian',
+    Job: 'Tutor',
+  });
+  await form.form.getByRole('button', { name: '+ Previous Experiences' }).click();
+  await form.field('Job').nth(1).fill('Writer');
+  await form.attachTo('Valid Passport Copy', 'passport.pdf');
+  await form.attachTo('Copy Of The Academic Certificate', 'certificate.pdf');
+  await form.attachTo('Personal Photo', 'photo.png');
+  await form.attachTo('Resume', 'cv.pdf');
+  await form.form.getByRole('checkbox').click();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(CREATE);
+  expect(body).toMatchObject({
+    actionNeeded: '1',
+    fullName: 'Maryam Saleh',
+    nationality: '9859732a-4b98-eb11-a2cc-00155d006f1c',
+    employmentType: 266990001,
+    currentWork: 'Librarian',
+    previousExperiences: ['Tutor', 'Writer'],
+    documents: Array(4).fill(expect.any(String)),
+  });
+  for (const key of ['companyName', 'otherNationality', 'mainRequestId']) expect(body).not.toHaveProperty(key);
+});
+
+test('the details of an employee are found by the permit and changed', async ({ office, page }) => {
+  const path = '/services/forms/4/16/modify-employee-information';
+  await office.open(page, path, institute);
+  const form = new Form(page);
+  const search = async (number: string) => {
+    await expect(form.form).toHaveCount(1);
+    await form.type({ 'Permit Number': number });
+    await form.form.getByRole('button', { name: 'Search' }).click();
+  };
+  const dismiss = () => dialog(page).getByRole('button', { name: 'Confirm' }).click();
+
+  await search('RECRUITMENT-PROGRESS');
+  await expect(dialog(page)).toContainText('not approved yet');
+  await dismiss();
+  await expect(page).toHaveURL(/dashboard$/);
+
+  await office.open(page, path, institute);
+  await search('RECRUITMENT-0');
+  await expect(dialog(page)).toContainText('Invalid permit');
+  await dismiss();
+  await search('RECRUITMENT-APPROVED');
+  await expect(page).toHaveURL(/modify-details\?permitNumber=RECRUITMENT-APPROVED$/);
+  await expect(form.form).toHaveCount(1);
+  await expect(form.field('Permit Number')).toBeDisabled();
+  await form.type({ 'Job Title': 'Headmaster' });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(CREATE);
+  expect(body).toMatchObject({
+    actionNeeded: '4',
+    mainRequestId: expect.any(String),
+    jobTitle: 'Headmaster',
+    documents: [],
+    previousDocuments: Array(5).fill(expect.any(String)),
+  });
+
+  await office.open(page, path, institute);
+  await search('RECRUITMENT-CANCELLED');
+  await expect(dialog(page)).toContainText('canceled before');
+  await dismiss();
+  await expect(page).toHaveURL(/modify-employee-information$/);
+});
+
+test('a returned recruitment is corrected, and a termination shows its reason', async ({ office, page }) => {
+  await office.open(page, `${opened}/RECRUITMENT-RETURNED/update`, institute);
+  const form = new Form(page);
+  await form.type({ 'Job Title': 'Headmaster' });
+  await form.form.getByRole('checkbox').click();
+  await form.submit();
+  await expect(dialog(page)).toContainText('successfully submitted');
+  const [{ body }] = await office.calls(`${CLIENT}.reviewRequest`);
+  expect(body).toMatchObject({ jobTitle: 'Headmaster', documents: Array(5).fill(expect.any(String)) });
+  for (const key of ['actionNeeded', 'previousDocuments']) expect(body).not.toHaveProperty(key);
+
+  await office.open(page, `${opened}-terminate-employee-services/RECRUITMENT-END-PROGRESS/preview`, institute);
+  await expect(form.field('Reason for cancellation')).toBeDisabled();
+  await expect(form.form.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+});

@@ -1,0 +1,60 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import { CancelIslamicInstitutionsEmployeeRecruitmentClient } from '../../../api/cancel-islamic-institutions-employee-recruitment';
+import {
+  IslamicInstitutionsEmployeeRecruitmentsClient,
+  IslamicInstitutionsEmployeeRecruitmentsRequestDetail,
+} from '../../../api/islamic-institutions-employee-recruitments';
+import { dateField, digits, Model, picker, pickList, radios, text } from '../../../forms/definition';
+import { CancellationPage, cancellationForm } from '../../request-form/cancellation-page';
+import { cancelled, notApproved, renewed, RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { recruitmentLists } from '../new-recruitment/new-recruitment.definition';
+
+const definition = () =>
+  cancellationForm([
+    text('companyName', 'forms.labels.companyName'),
+    text('fullName', 'forms.labels.fullName'),
+    picker('gender', 'forms.labels.gender', { required: false }),
+    pickList('nationality', 'forms.labels.nationality'),
+    dateField('dateOfBirth', 'forms.labels.dateOfBirth'),
+    picker('maritalStatus', 'forms.labels.maritalStatus'),
+    digits('mobileNumber', 'forms.labels.mobileNumber'),
+    digits('landline', 'forms.labels.landlineNumber'),
+    radios('employmentType', 'forms.labels.employmentType'),
+  ]);
+
+/** An institute or centre ends the services of an employee. */
+@Component({
+  selector: 'app-cancel-recruitment',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class CancelRecruitmentPage extends CancellationPage<IslamicInstitutionsEmployeeRecruitmentsRequestDetail> {
+  private readonly cancellations = inject(CancelIslamicInstitutionsEmployeeRecruitmentClient);
+
+  override readonly searchButton = 'forms.buttons.submit.label';
+  protected override readonly successTitle = 'successMessageTitle';
+
+  override readonly request: RequestDeclaration<IslamicInstitutionsEmployeeRecruitmentsRequestDetail> = {
+    service: 'CancelRecruitment',
+    entityName: 'qz_ria_assignemployees',
+    client: inject(IslamicInstitutionsEmployeeRecruitmentsClient),
+    titles: { cancel: 'forms.headers.islamicInstitutionsCancelEmployeeRecruitment' },
+    definitions: { new: definition },
+    lists: recruitmentLists,
+    actionNeeded: 3,
+    refusals: [notApproved, cancelled, renewed],
+  };
+
+  protected override prefill({ organization }: AccountOrContactInfo) {
+    return { companyName: organization?.name };
+  }
+
+  protected override send(body: Model) {
+    return this.cancellations.cancelRequest(body);
+  }
+}
+
+export const CancelRecruitmentPageModule: Routes = [{ path: '', component: CancelRecruitmentPage }];

@@ -1,0 +1,35 @@
+import { Component } from '@angular/core';
+import { Routes } from '@angular/router';
+import { IslamicInstitutionsEmployeeRecruitmentsRequestDetail } from '../../../api/islamic-institutions-employee-recruitments';
+import { cancelled, Mode, RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { newDefinition } from '../new-recruitment/new-recruitment.definition';
+import { RecruitmentPage } from '../new-recruitment/recruitment-page';
+
+/** An institute or centre changes the details of an employee. */
+@Component({
+  selector: 'app-modify-recruitment-details',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class ModifyRecruitmentDetailsPage extends RecruitmentPage {
+  protected override readonly firstMode: Mode = 'modify';
+
+  override readonly request: RequestDeclaration<IslamicInstitutionsEmployeeRecruitmentsRequestDetail> = {
+    ...this.recruitment,
+    service: 'ModifyRecruitment',
+    titles: { modify: 'forms.headers.islamicInstitutionsModifyEmployeeRecruitment' },
+    definitions: { new: newDefinition },
+    actionNeeded: { modify: '4' },
+    refusals: [this.undecided, { ...cancelled, afterwards: () => this.goBack() }],
+  };
+
+  /** The address brings the number of the employee's permit. */
+  override async ionViewWillEnter() {
+    await super.ionViewWillEnter();
+    this.fill({ permitNumber: this.route.snapshot.queryParams['permitNumber'] });
+    await this.submit();
+  }
+}
+
+export const ModifyRecruitmentDetailsPageModule: Routes = [{ path: '', component: ModifyRecruitmentDetailsPage }];

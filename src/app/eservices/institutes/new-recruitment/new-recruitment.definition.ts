@@ -1,0 +1,152 @@
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import { inYears } from '../../../forms/dates';
+import {
+  amount,
+  checkbox,
+  chosen,
+  Condition,
+  dateField,
+  Definition,
+  digits,
+  FieldOptions,
+  files,
+  FormField,
+  hint,
+  inPreview,
+  letters,
+  longText,
+  mobile,
+  picker,
+  pickList,
+  radios,
+  repeat,
+  row,
+  rule,
+  text,
+} from '../../../forms/definition';
+import { OTHER_COUNTRY } from '../../request-form/applicant';
+
+const PART_TIME = 266990001;
+
+const optional = { required: false };
+const lettersOnly: FieldOptions = { validators: ['enterLettersOnly'] };
+const inPartTime: { hide: Condition } = { hide: (_, { employmentType }) => !chosen(employmentType, PART_TIME) };
+const salary: FieldOptions = { required: false, validators: ['checkIfNumberIsPositive'] };
+
+const fullName = () => text('fullName', 'forms.labels.fullNameOnPassport', lettersOnly);
+const gender = () => picker('gender', 'forms.labels.gender');
+const nationality = () => pickList('nationality', 'forms.labels.nationality', { search: true });
+const dateOfBirth = () =>
+  dateField('dateOfBirth', 'forms.labels.dateOfBirth', { minDate: inYears(-100), maxDate: inYears(-18) });
+const maritalStatus = () => picker('maritalStatus', 'forms.labels.maritalStatus');
+const mobileNumber = (label: string, options?: FieldOptions) =>
+  mobile('mobileNumber', label, {
+    validators: [
+      'arabicNumebrsValidations',
+      'numberOnlyValidation',
+      'mobileValidation',
+      'landlineValidationlength9',
+      'landlineValidationlength14',
+    ],
+    ...options,
+  });
+const company = (label: string) => text('companyName', label, { disabled: true });
+
+const home = (): FormField[] => [
+  text('placeOfBirth', 'forms.labels.placeOfBirth', letters),
+  text('lastAcademicEducationLevel', 'forms.labels.educationalQualifications', optional),
+  text('address', 'forms.labels.addressInsideUAE', letters),
+];
+
+const work = (): FormField[] => [
+  digits('landline', 'forms.labels.landLineNum', {
+    validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'landlineValidation'],
+    required: false,
+  }),
+  text('jobTitle', 'forms.labels.jobTitle'),
+  text('functionalClass', 'forms.labels.jobPost', optional),
+  amount('netSalary', 'forms.labels.totalSalary', salary),
+  text('previousJob', 'forms.labels.previousJob', optional),
+  radios('employmentType', 'forms.labels.employmentType'),
+  text('currentWork', 'forms.labels.currentWork', { ...inPartTime, required: false }),
+  amount('bonusAmount', 'forms.labels.bonusAmount', { ...inPartTime, ...salary }),
+];
+
+const experience = (): FormField =>
+  row(
+    [
+      repeat('previousExperiences', 'forms.labels.previousExperiences', 4, [
+        text('job', 'forms.labels.job', { hideLabel: true, disabled: inPreview }),
+      ]),
+      rule(),
+    ],
+    { disabled: inPreview },
+  );
+
+const scans = ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'];
+
+const attachments = (): FormField =>
+  row(
+    [
+      hint('forms.labels.maxFileSize'),
+      files('passportcopy', 'forms.labels.passportCopy', { types: scans, expiry: true }),
+      files('copyoftheacademiccertificate', 'forms.labels.academicCetificateCopy', { types: scans }),
+      files('personalphoto', 'forms.labels.onePersonalPhoto', { types: ['png', 'jpg', 'jpeg'], multiple: false }),
+      files('certificateofgoodconduct', 'forms.labels.certificateOfGoodConduct', optional),
+      files('cv', 'forms.labels.cv'),
+      checkbox('terms', 'forms.labels.licenseRegistrationTerms', {
+        hide: ({ viewForm, modify }) => viewForm || modify,
+      }),
+    ],
+    { disabled: inPreview },
+  );
+
+/** The form of a new employee, and of changes to one who is employed. */
+export const newDefinition = (): Definition => [
+  row([
+    company('forms.labels.compName'),
+    fullName(),
+    nationality(),
+    text('otherNationality', 'forms.labels.otherNationality', {
+      ...lettersOnly,
+      hide: (_, { nationality }) => !chosen(nationality, OTHER_COUNTRY),
+    }),
+    mobileNumber('forms.labels.mobileNumberInCountry'),
+    gender(),
+    dateOfBirth(),
+    maritalStatus(),
+    ...home(),
+    ...work(),
+  ]),
+  experience(),
+  attachments(),
+];
+
+export const storedDefinition = (): Definition => [
+  row(
+    [
+      company('forms.labels.companyName'),
+      fullName(),
+      gender(),
+      nationality(),
+      dateOfBirth(),
+      maritalStatus(),
+      ...home(),
+      mobileNumber('forms.labels.mobileNumber', optional),
+      ...work(),
+      longText('cancellationReason', 'forms.labels.cancellationReason', {
+        hide: ({ viewForm }, { cancellationReason }) => !viewForm || !cancellationReason,
+      }),
+    ],
+    { disabled: inPreview },
+  ),
+  experience(),
+  attachments(),
+];
+
+export const recruitmentLists = {
+  employmentType: optionSet('Candidate Assigned as'),
+  gender: optionSet('Gender'),
+  maritalStatus: optionSet('Marital Status'),
+  nationality: nationalities,
+};

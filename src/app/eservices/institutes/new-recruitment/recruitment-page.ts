@@ -1,0 +1,47 @@
+import { Directive, inject } from '@angular/core';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  IslamicInstitutionsEmployeeRecruitmentsClient,
+  IslamicInstitutionsEmployeeRecruitmentsRequestDetail,
+} from '../../../api/islamic-institutions-employee-recruitments';
+import { Model } from '../../../forms/definition';
+import { notApproved, Refusal } from '../../request-form/request-declaration';
+import { RequestPage } from '../../request-form/request-page';
+import { recruitmentLists } from './new-recruitment.definition';
+
+type Recruitment = IslamicInstitutionsEmployeeRecruitmentsRequestDetail;
+
+/** What the pages about an employee of an institute have in common. */
+@Directive()
+export abstract class RecruitmentPage extends RequestPage<Recruitment> {
+  protected override readonly unread = 'invalidPermitRequestNumber';
+
+  protected readonly recruitment = {
+    entityName: 'qz_ria_assignemployees',
+    client: inject(IslamicInstitutionsEmployeeRecruitmentsClient),
+    terms: { audience: '4', group: '16', card: '0' },
+    lists: recruitmentLists,
+    files: ['passportcopy', 'copyoftheacademiccertificate', 'personalphoto', 'certificateofgoodconduct', 'cv'],
+    body: { values: ['nationality'], dates: ['dateOfBirth'] },
+  };
+
+  /** The department has not decided on the employee yet. */
+  protected readonly undecided: Refusal<Recruitment> = {
+    when: ({ isApproved, canUpdate }) => !isApproved && !canUpdate,
+    message: notApproved.message,
+    afterwards: () => this.commonService.openNextPage('/dashboard'),
+  };
+
+  protected override prefill({ organization }: AccountOrContactInfo) {
+    return { companyName: organization?.name };
+  }
+
+  /** The form always has a line for the first job. */
+  protected override fromStored({ previousExperiences }: Recruitment): Model {
+    return previousExperiences?.length ? {} : { previousExperiences: [{}] };
+  }
+
+  protected override shape(body: Model): Model {
+    return { ...body, previousExperiences: body['previousExperiences'].map(({ job }: Model) => job) };
+  }
+}

@@ -1,0 +1,55 @@
+import {
+  dateField,
+  Definition,
+  digits,
+  email,
+  inPreview,
+  letters,
+  mobile,
+  picker,
+  pickList,
+  row,
+  text,
+} from '../../../forms/definition';
+
+const fromAccount = { required: false, disabled: true };
+
+/** The back office takes three members of a new request with a capital, and gives and corrects them without. */
+const definition = (job: string, telephone: string, address: string) => (): Definition => [
+  row(
+    [
+      text('dateOfApplication', 'forms.labels.dateOfApplication', fromAccount),
+      text('requesterName', 'forms.labels.requesterName', {
+        ...fromAccount,
+        hide: (_, { requesterName }) => !requesterName,
+      }),
+      text('coordinatorName', 'forms.labels.coordinatorName', fromAccount),
+      digits('requesterMobileNumber', 'forms.labels.requesterMobileNumber', fromAccount),
+      email('requesterEmail', 'forms.labels.requesterEmail', fromAccount),
+      picker('requestType', 'forms.labels.requestType'),
+      picker('category', 'forms.labels.category'),
+      dateField('useStartDate', 'forms.labels.useStartDate'),
+      dateField('useEndDate', 'forms.labels.useEndDate', { minDate: (_, { useStartDate }) => useStartDate }),
+      picker('region', 'forms.labels.region'),
+      pickList('mosqueName', 'forms.labels.mosqueName', { search: true }),
+      text('employeeName', 'forms.labels.employeeName', letters),
+      text(job, 'forms.labels.job', letters),
+      mobile(telephone, 'forms.labels.mobileNumberEmployee'),
+      email(address, 'forms.labels.emailEmployee'),
+      picker('requesterType', 'forms.labels.companyClassification'),
+    ],
+    { disabled: inPreview, validators: ['checkUseEndDate'] },
+  ),
+];
+
+export const newDefinition = definition(
+  'JobTitleEmployeeInMosque',
+  'MobileNumberOfEmployeeInMosque',
+  'EmailOfEmployeeInMosque',
+);
+
+export const storedDefinition = definition(
+  'jobTitleEmployeeInMosque',
+  'mobileNumberOfEmployeeInMosque',
+  'emailOfEmployeeInMosque',
+);

@@ -1,0 +1,71 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  ProvideAnAlternativeMasjidWorkerClient,
+  ProvideAnAlternativeMasjidWorkerRequestDetail,
+} from '../../../api/provide-an-alternative-masjid-worker';
+import { optionSet, records } from '../../../forms/choice-lists.service';
+import { applicantOf, fullName } from '../../request-form/applicant';
+import { dayText } from '../../request-form/body';
+import { followRegion } from '../../request-form/follow-region';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { newDefinition, storedDefinition } from './new-provide-an-alternative-masjid-worker.definition';
+
+/** A donor or a governmental entity asks for somebody who stands in for a worker of a mosque. */
+@Component({
+  selector: 'app-new-provide-an-alternative-masjid-worker',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class NewProvideAnAlternativeMasjidWorkerPage extends RequestPage<ProvideAnAlternativeMasjidWorkerRequestDetail> {
+  override readonly request: RequestDeclaration<ProvideAnAlternativeMasjidWorkerRequestDetail> = {
+    service: 'NewProvideAnAlternativeMasjidWorker',
+    entityName: 'qz_providealternativemasjidworker',
+    client: inject(ProvideAnAlternativeMasjidWorkerClient),
+    terms: { audience: '7', group: '22', card: '58' },
+    titles: {
+      new: 'forms.headers.provideAnAlternativeMasjidWorker',
+      preview: 'forms.headers.provideAnAlternativeMasjidWorkerModify',
+      correction: 'forms.headers.provideAnAlternativeMasjidWorkerModify',
+    },
+    definitions: { new: newDefinition, stored: storedDefinition },
+    lists: {
+      region: records('qz_region'),
+      requestType: optionSet('Request Type'),
+      category: optionSet('Category'),
+      requesterType: optionSet('Requester Type'),
+    },
+    body: { values: ['mosqueName'], dates: ['useStartDate', 'useEndDate'] },
+  };
+
+  constructor() {
+    super();
+    followRegion(this, { region: 'region', mosque: 'mosqueName' });
+  }
+
+  protected override firstValues() {
+    return { dateOfApplication: dayText() };
+  }
+
+  protected override fromStored() {
+    return this.firstValues();
+  }
+
+  protected override prefill(account: AccountOrContactInfo) {
+    const person = applicantOf(account);
+    return {
+      requesterName: account.organization?.department,
+      coordinatorName: person && fullName(person),
+      requesterMobileNumber: person?.mobileNumber,
+      mobileNumber: person?.mobileNumber,
+      requesterEmail: account.emailAddress,
+    };
+  }
+}
+
+export const NewProvideAnAlternativeMasjidWorkerPageModule: Routes = [
+  { path: '', component: NewProvideAnAlternativeMasjidWorkerPage },
+];

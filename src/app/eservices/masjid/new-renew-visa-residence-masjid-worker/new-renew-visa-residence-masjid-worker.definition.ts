@@ -1,0 +1,27 @@
+import { Definition, files, hint, inPreview, letters, picker, row, rule, text } from '../../../forms/definition';
+import { donorFields, isStored, withoutAddress, workerFields } from '../worker-contract/parties.definition';
+
+export const definition = (): Definition => {
+  const [title, donor, ...details] = donorFields(withoutAddress);
+  return [
+    row(
+      [
+        title,
+        donor,
+        picker('residenceRenewalfor', 'forms.labels.residenceRenewalfor', { disabled: true }),
+        ...details,
+        ...workerFields(100),
+        text('jobTitle', 'forms.labels.jobTitle', { ...letters, hide: isStored }),
+      ],
+      { disabled: inPreview },
+    ),
+    row([
+      rule(),
+      hint('forms.labels.maxFileSize'),
+      files('copyofthemutualagreement', 'forms.labels.copyOfTheMutualAgreement', {
+        types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'],
+        disabled: inPreview,
+      }),
+    ]),
+  ];
+};

@@ -1,0 +1,36 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import {
+  TerminateMasjidWorkerContractClient,
+  TerminateMasjidWorkerContractRequestDetail,
+} from '../../../api/terminate-masjid-worker-contract';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { partyLists, partyValues, WorkerContractPage } from '../worker-contract/worker-contract-page';
+import { definition } from './new-terminate-masjid-worker-contract.definition';
+
+/** A donor ends the contract with a worker of his mosque. */
+@Component({
+  selector: 'app-new-terminate-masjid-worker-contract',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class NewTerminateMasjidWorkerContractPage extends WorkerContractPage<TerminateMasjidWorkerContractRequestDetail> {
+  override readonly request: RequestDeclaration<TerminateMasjidWorkerContractRequestDetail> = {
+    service: 'NewTerminateMasjidWorkerContract',
+    entityName: 'qz_t_masjidworkercontract',
+    client: inject(TerminateMasjidWorkerContractClient),
+    titles: {
+      new: 'forms.headers.newTerminateContract',
+      preview: 'forms.headers.newTerminateContract',
+      correction: 'forms.headers.newTerminateContract',
+    },
+    definitions: { new: definition },
+    lists: partyLists,
+    body: { values: partyValues, dates: ['mosqueJoiningDate', 'terminationDate'] },
+  };
+}
+
+export const NewTerminateMasjidWorkerContractPageModule: Routes = [
+  { path: '', component: NewTerminateMasjidWorkerContractPage },
+];

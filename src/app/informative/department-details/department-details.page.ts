@@ -1,0 +1,92 @@
+import { Component, inject, signal } from '@angular/core';
+import { RouterLink, Routes } from '@angular/router';
+import { IonButton, IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { bookOutline, personOutline } from 'ionicons/icons';
+import { ElectronicPublicationClient, ElectronicPublicationRecord } from '../../api/electronic-publication';
+import { isEmpty } from '../../api/shared';
+import { CommonService } from '../../shell/common.service';
+import { StarRatingComponent } from '../../shell/rating/star-rating.component';
+import { DetailsPage } from '../details-page';
+import { Facts, FactsComponent } from '../facts.component';
+import { InformativePageComponent } from '../informative-page.component';
+import { PictureComponent } from '../picture.component';
+import { ShareComponent } from '../share.component';
+import { StarsComponent } from '../stars.component';
+
+/** One book of the department: what it is, what readers think of it, and others like it. */
+@Component({
+  selector: 'app-department-details',
+  imports: [
+    FactsComponent,
+    InformativePageComponent,
+    IonButton,
+    IonIcon,
+    IonRouterLinkWithHref,
+    PictureComponent,
+    RouterLink,
+    ShareComponent,
+    StarRatingComponent,
+    StarsComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './department-details.page.html',
+  styleUrl: './department-details.page.css',
+})
+export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationRecord> {
+  private readonly client = inject(ElectronicPublicationClient);
+  private readonly commonService = inject(CommonService);
+
+  protected readonly none = new ElectronicPublicationRecord();
+
+  /** The reader's own stars. */
+  readonly rating = signal(0);
+
+  readonly facts: Facts<ElectronicPublicationRecord> = (publication) => [
+    ['forms.labels.author', publication.author],
+    ['forms.labels.investigator', publication.investigator],
+    ['forms.labels.clarificationType', publication.classification],
+    ['forms.labels.publicationYear', publication.publicationYear],
+    ['forms.labels.category', publication.category],
+    ['forms.labels.edition', publication.edition],
+    ['forms.labels.partsNumber', publication.partsNumber],
+    ['forms.labels.downloadTimes', publication.downloadTimes],
+    ['forms.labels.readTimes', publication.numberOfReadingTimes],
+  ];
+
+  constructor() {
+    super();
+    addIcons({ bookOutline, personOutline });
+  }
+
+  protected read(id: string) {
+    return this.client.getElectronicPublicationById(id);
+  }
+
+  /** The others of the same author, and those like it; a list that is missing shows nothing. */
+  related({ allPublicationRelatedForAuthor, relatedPublications }: ElectronicPublicationRecord) {
+    return [
+      { title: 'forms.labels.otherPublications', publications: allPublicationRelatedForAuthor },
+      { title: 'forms.labels.similarEditions', publications: relatedPublications },
+    ];
+  }
+
+  async onRateChange(rate: number) {
+    this.rating.set(rate);
+    const publication = this.pageContent.answer();
+    if (!publication) return;
+    const counted = await this.ask(this.client.updateRating({ ...publication, rate }), { overlay: false });
+    if (!isEmpty(counted)) this.load();
+  }
+
+  async downloadFile(publication: ElectronicPublicationRecord) {
+    const counted = await this.ask(this.client.updateNumberOfDownload(publication), { overlay: false });
+    if (isEmpty(counted)) return;
+    this.load();
+    const book = publication.documents?.['attachabook']?.[0];
+    if (book) this.commonService.downloadFile(book, book.downloadUrl!);
+  }
+}
+
+export const DepartmentDetailsPageModule: Routes = [{ path: '', component: DepartmentDetailsPage }];

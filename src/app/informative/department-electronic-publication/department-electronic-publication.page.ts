@@ -1,0 +1,112 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ElectronicPublicationClient, ElectronicPublicationRecord } from '../../api/electronic-publication';
+import { isEmpty } from '../../api/shared';
+import { row, text } from '../../forms/definition';
+import { CommonService } from '../../shell/common.service';
+import { Facts, FactsComponent, stars } from '../facts.component';
+import { InformativePageComponent } from '../informative-page.component';
+import { ListComponent } from '../list-page/list.component';
+import { ListDeclaration, ListPage } from '../list-page/list-page';
+import { RowDirective } from '../list-page/row.directive';
+import { PictureComponent } from '../picture.component';
+
+/** The department's books. The back office counts how often each is opened and downloaded. */
+@Component({
+  selector: 'app-department-electronic-publication',
+  imports: [
+    FactsComponent,
+    InformativePageComponent,
+    IonButton,
+    ListComponent,
+    PictureComponent,
+    RowDirective,
+    TranslatePipe,
+  ],
+  template: `
+    <app-informative-page title="header.departmentsElectronicPublications.label">
+      <app-list [page]="this">
+        <ng-container *appRow="let publication of this">
+          <app-picture alt="identity.publication.alt" [files]="publication.documents?.['publicationcover']" />
+          <app-facts [of]="publication" [facts]="facts" />
+          @if (publication.documents?.['attachabook']) {
+            <ion-button fill="outline" (click)="downloadFile(publication)">
+              {{ 'forms.buttons.download.label' | translate }}
+            </ion-button>
+          }
+          <app-facts [of]="publication" [facts]="counts" />
+        </ng-container>
+      </app-list>
+    </app-informative-page>
+  `,
+})
+export class DepartmentElectronicPublicationPage extends ListPage<ElectronicPublicationRecord> {
+  private readonly client = inject(ElectronicPublicationClient);
+  private readonly commonService = inject(CommonService);
+
+  override readonly list: ListDeclaration<ElectronicPublicationRecord> = {
+    filter: () => [row([text('wordsearch', 'forms.labels.search', { required: false })])],
+    all: (page, size) => this.client.getAllElectronicPublication(page, size),
+    search: (filter, page, size) => this.client.filterElectronicPublication(page, size, filter),
+    keepsPage: 'in another language',
+  };
+
+  readonly facts: Facts<ElectronicPublicationRecord> = (publication) => [
+    [
+      'forms.labels.publicationName',
+      publication.publicationName && {
+        text: publication.publicationName,
+        tap: () => this.navigateToDetailsPage(publication),
+      },
+    ],
+    ['forms.labels.author', publication.author],
+    ['forms.labels.overallRating', stars(publication.rating)],
+    ['forms.labels.type', publication.category],
+    ['forms.labels.edition', publication.edition],
+    ['forms.labels.investigator', publication.investigator],
+    ['forms.labels.partsNumber', publication.partsNumber],
+    ['forms.labels.publicationYear', publication.publicationYear],
+  ];
+
+  readonly counts: Facts<ElectronicPublicationRecord> = ({ numberOfReadingTimes, downloadTimes }) => [
+    ['forms.labels.readTimes', String(numberOfReadingTimes ?? '')],
+    ['forms.labels.downloadTimes', String(downloadTimes ?? '')],
+  ];
+
+  /** A word in the filter holds for whatever is shown. */
+  override showAll() {
+    if (this.model()['wordsearch']) this.submit();
+    else super.showAll();
+  }
+
+  override onPaginationChange(page: number) {
+    if (this.model()['wordsearch']) return super.onPaginationChange(page);
+    this.pageIndex.set(page);
+    this.rows.ask(page);
+  }
+
+  async navigateToDetailsPage(publication: ElectronicPublicationRecord) {
+    const counted = await this.ask(this.client.updateNumberOfRead(publication), { overlay: false });
+    if (!isEmpty(counted))
+      this.commonService.openNextPage(['/department-electronic-publication/details', publication.id]);
+  }
+
+  async downloadFile(publication: ElectronicPublicationRecord) {
+    const counted = await this.ask(this.client.updateNumberOfDownload(publication), { overlay: false });
+    if (isEmpty(counted)) return;
+    this.onPaginationChange(this.pageIndex());
+    const book = publication.documents?.['attachabook']?.[0];
+    if (book) this.commonService.downloadFile(book, book.downloadUrl!);
+  }
+}
+
+export const DepartmentElectronicPublicationPageModule: Routes = [
+  { path: '', component: DepartmentElectronicPublicationPage },
+  {
+    path: 'department-details',
+    loadChildren: () =>
+      import('../department-details/department-details.page').then((page) => page.DepartmentDetailsPageModule),
+  },
+];
