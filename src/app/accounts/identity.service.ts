@@ -136,7 +136,7 @@ export class IdentityService {
     if (answer) this.commonService.openNextPage('/authstate', answer);
   }
 
-  /** The same out of sight, under the loading overlay; a page that fails or stands still ends it. */
+  /** Follows a page out of sight, under the loading overlay, until it arrives, fails or stands still. */
   private async followHidden<T>(url: string, read: (address: string) => T | undefined) {
     this.commonService.showLoadingScreen();
     const answer = await this.follow(url, read, true);
