@@ -91,6 +91,11 @@ export class Control {
     this.office.ramadan = publish === true || publish === 'true';
   }
 
+  /** Stops the clock by which the next prayer and the current year are told, like "2025-03-07T23:50". */
+  clock({ time }: { time: string }) {
+    this.office.stoppedAt = new Date(time);
+  }
+
   /** How often an account that was registered with the national identity is asked for in vain. */
   identityPolls({ count }: { count: number }) {
     this.office.identities.polls = Number(count);

@@ -20,8 +20,14 @@ export class Office {
   readonly surveys: object[] = [];
   readonly ratings: object[] = [];
   ramadan = false;
+  /** The moment at which a test has stopped the office's clock. */
+  stoppedAt?: Date;
 
   constructor(readonly say: (message: string) => void) {}
+
+  get now(): Date {
+    return this.stoppedAt ?? new Date();
+  }
 
   /** A choice that stands in no list of the forms: an initiative, a plot of land, or an approved request. */
   choice(value: unknown): Choice | undefined {

@@ -11,6 +11,7 @@ import {
   portalContentController,
   ramadanRatingController,
 } from './portal';
+import { prayerTimeController } from './prayer-time';
 import { serviceControllers } from './services';
 import { anonymousRequestController, casesController } from './tracking';
 
@@ -29,6 +30,7 @@ export const controllers: Record<string, Controller[]> = {
     dynamicController,
     happinessMeterController,
     ramadanRatingController,
+    prayerTimeController,
     ...informativeControllers,
     ...serviceControllers,
   ],
