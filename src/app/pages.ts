@@ -198,7 +198,7 @@ export const pages = {
     import('./informative/fatwa-details/fatwa-details.page').then((page) => page.FatwaDetailsPageModule),
 
   // prayer-times/
-  PrayerTimePageModule: soon,
+  PrayerTimePageModule: () => import('./prayer-times/prayer-time.page').then((page) => page.PrayerTimePageModule),
 
   // ramadan/
   LandingPagePageModule: soon,

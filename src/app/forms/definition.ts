@@ -1,4 +1,5 @@
 import { FormlyFieldConfig } from '@ngx-formly/core';
+import type { OptionItem } from '../api/shared';
 import type { HijriDate } from '../shell/hijri';
 import { errorPath, FieldValidator, GroupValidator } from './validators';
 
@@ -46,6 +47,8 @@ export interface FieldOptions {
 }
 
 export interface ChoiceOptions extends FieldOptions {
+  /** What there is to choose from, where it is known from the start. */
+  options?: OptionItem[];
   /** Is called with what the user chose: the value on a wheel; from a list an item, several of them, or nothing. */
   onChange?: (event: { value: unknown }) => void;
 }

@@ -60,6 +60,10 @@ describe('DataPage', () => {
     expect(page.rows.loading()).toBe(true);
     page.asked[2].error('no connection');
     expect([page.rows.answer(), page.rows.loading(), page.failed]).toEqual(['new', false, ['rows']]);
+
+    page.rows.ask();
+    page.asked[3].complete();
+    expect([page.rows.answer(), page.rows.loading()]).toEqual(['new', false]);
   });
 
   it('asks again on return what leaving has cut off, and only that', () => {

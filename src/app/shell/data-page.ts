@@ -1,4 +1,4 @@
-import { DestroyRef, inject, signal } from '@angular/core';
+import { DestroyRef, Directive, inject, OnInit, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, finalize, Observable, Subject, Subscription, takeUntil } from 'rxjs';
 import { CommonService } from './common.service';
@@ -26,6 +26,8 @@ export class Load<T, Args extends unknown[] = []> {
         this.answer.set(answer);
         this.end();
       },
+      // an answer that brings nothing new
+      complete: () => this.end(),
       error: () => {
         this.end();
         this.failed?.();
@@ -108,5 +110,13 @@ export abstract class DataPage {
     this.leaving.next();
     this.languageChanges.unsubscribe();
     this.allLoads.forEach((load) => load.stop());
+  }
+}
+
+/** A part of a page that lives only while it is shown, such as a tab: it asks from its creation to its end. */
+@Directive()
+export abstract class DataTab extends DataPage implements OnInit {
+  ngOnInit() {
+    this.ionViewWillEnter();
   }
 }

@@ -9,9 +9,8 @@ import {
   input,
   viewChild,
 } from '@angular/core';
-import { IonAccordion, IonAccordionGroup, IonButton, IonItem, IonLabel } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { FormFieldsModule } from '../../forms/form-fields.module';
+import { FilterComponent } from '../../forms/filter.component';
 import { PagerComponent } from '../../shell/pager.component';
 import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
 import type { ListPage } from './list-page';
@@ -20,37 +19,19 @@ import { RowDirective } from './row.directive';
 /** The filter of a list, its entries and the pager. Further buttons of the page stand below the search button. */
 @Component({
   selector: 'app-list',
-  imports: [
-    FormFieldsModule,
-    IonAccordion,
-    IonAccordionGroup,
-    IonButton,
-    IonItem,
-    IonLabel,
-    NgTemplateOutlet,
-    PagerComponent,
-    SkeletonLoaderComponent,
-    TranslatePipe,
-  ],
+  imports: [FilterComponent, NgTemplateOutlet, PagerComponent, SkeletonLoaderComponent, TranslatePipe],
   template: `
     @let page = this.page();
-    <ion-accordion-group [value]="filterOpen() ? 'filter' : undefined">
-      <ion-accordion value="filter">
-        <ion-item slot="header">
-          <ion-label>{{ 'forms.labels.filter' | translate }}</ion-label>
-        </ion-item>
-        <form slot="content" [formGroup]="page.form()" (ngSubmit)="page.submit(); scrollToItems()">
-          <app-form [form]="page.form()" [fields]="page.fields()" [model]="page.model()" />
-          <div class="buttons">
-            <ion-button type="submit">{{ searchLabel() | translate }}</ion-button>
-            <ng-content />
-            <ion-button fill="clear" (click)="page.resetFilter(); scrollToItems()">
-              {{ resetLabel() | translate }}
-            </ion-button>
-          </div>
-        </form>
-      </ion-accordion>
-    </ion-accordion-group>
+    <app-filter
+      [of]="page"
+      [open]="filterOpen()"
+      [searchLabel]="searchLabel()"
+      [resetLabel]="resetLabel()"
+      (searched)="page.submit(); scrollToItems()"
+      (cleared)="page.resetFilter(); scrollToItems()"
+    >
+      <ng-content />
+    </app-filter>
     <hr #anchor aria-hidden="true" />
     @if (page.rows.loading()) {
       <app-skeleton-loader type="information" />
@@ -81,13 +62,6 @@ import { RowDirective } from './row.directive';
   styles: `
     :host {
       display: block;
-    }
-    form {
-      padding: var(--velmo-space-3) var(--velmo-space-4);
-    }
-    .buttons {
-      display: grid;
-      gap: var(--velmo-space-2);
     }
     hr {
       margin-block: 0 var(--velmo-space-4);

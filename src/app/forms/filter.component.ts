@@ -1,0 +1,53 @@
+import { Component, input, output, Signal } from '@angular/core';
+import { FormGroup } from '@angular/forms';
+import { IonAccordion, IonAccordionGroup, IonButton, IonItem, IonLabel } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Definition, Model } from './definition';
+import { FormFieldsModule } from './form-fields.module';
+
+export interface Filter {
+  readonly form: Signal<FormGroup>;
+  readonly fields: Signal<Definition>;
+  readonly model: Signal<Model>;
+}
+
+/** A filter that folds away. Further buttons of the page stand below the search button. */
+@Component({
+  selector: 'app-filter',
+  imports: [FormFieldsModule, IonAccordion, IonAccordionGroup, IonButton, IonItem, IonLabel, TranslatePipe],
+  template: `
+    @let filter = of();
+    <ion-accordion-group [value]="open() ? 'filter' : undefined">
+      <ion-accordion value="filter">
+        <ion-item slot="header">
+          <ion-label>{{ 'forms.labels.filter' | translate }}</ion-label>
+        </ion-item>
+        <form slot="content" [formGroup]="filter.form()" (ngSubmit)="searched.emit()">
+          <app-form [form]="filter.form()" [fields]="filter.fields()" [model]="filter.model()" />
+          <div class="buttons">
+            <ion-button type="submit">{{ searchLabel() | translate }}</ion-button>
+            <ng-content />
+            <ion-button fill="clear" (click)="cleared.emit()">{{ resetLabel() | translate }}</ion-button>
+          </div>
+        </form>
+      </ion-accordion>
+    </ion-accordion-group>
+  `,
+  styles: `
+    form {
+      padding: var(--velmo-space-3) var(--velmo-space-4);
+    }
+    .buttons {
+      display: grid;
+      gap: var(--velmo-space-2);
+    }
+  `,
+})
+export class FilterComponent {
+  readonly of = input.required<Filter>();
+  readonly open = input(false);
+  readonly searchLabel = input('forms.buttons.search.label');
+  readonly resetLabel = input('forms.buttons.reset.label');
+  readonly searched = output();
+  readonly cleared = output();
+}

@@ -1,0 +1,27 @@
+import { Directive, inject, signal } from '@angular/core';
+import { filter, map } from 'rxjs';
+import { PrayerTimeClient } from '../api/prayer-time';
+import { OptionItem } from '../api/shared';
+import { DataTab } from '../shell/data-page';
+
+export const byCalendar = ['forms.labels.useTheGregorianDate', 'forms.labels.useTheHijriDate'];
+
+/** A tab that waits for the list of the cities. In another language it begins anew. */
+@Directive()
+export abstract class CityTab extends DataTab {
+  private readonly client = inject(PrayerTimeClient);
+
+  readonly captions = byCalendar;
+  readonly index = signal(0);
+  readonly cities = this.loads(() =>
+    this.client.getAllCitiesFromLink('1', this.translate.getCurrentLang()).pipe(
+      filter((cities) => cities !== null),
+      map((cities) => cities.map(({ value, text }) => new OptionItem({ value, label: text }))),
+    ),
+  );
+
+  protected load() {
+    this.index.set(0);
+    this.cities.ask();
+  }
+}

@@ -1,0 +1,30 @@
+import { DatePipe } from '@angular/common';
+import { Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { dateField, Model } from '../../forms/definition';
+import { FilterComponent } from '../../forms/filter.component';
+import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { DayTimes } from './day-times';
+
+/** The prayer times of a day of the Gregorian calendar, from last year to the next. */
+@Component({
+  selector: 'app-gregorian-date',
+  imports: [DatePipe, FilterComponent, SkeletonLoaderComponent, TranslatePipe],
+  templateUrl: './day-times.html',
+  styleUrl: './day-times.css',
+})
+export class GregorianDateComponent extends DayTimes {
+  protected dateFields() {
+    const year = new Date().getFullYear();
+    const [minDate, maxDate] = [new Date(year - 1, 0, 1), new Date(year + 1, 11, 31)];
+    return [dateField('date', 'forms.labels.dateOfSermon', { required: false, minDate, maxDate })];
+  }
+
+  protected today() {
+    return { date: new Date().toISOString() };
+  }
+
+  protected dateOf({ date }: Model) {
+    return new Date(date);
+  }
+}

@@ -1,0 +1,33 @@
+import { DatePipe } from '@angular/common';
+import { Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { hijriDateField, Model } from '../../forms/definition';
+import { FilterComponent } from '../../forms/filter.component';
+import { hijriToday, toGregorian } from '../../shell/hijri';
+import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { storedHijriToday } from '../hijri-today';
+import { DayTimes } from './day-times';
+
+/** The prayer times of a day of the Hijri calendar, from last year to the next. */
+@Component({
+  selector: 'app-hijri-date',
+  imports: [DatePipe, FilterComponent, SkeletonLoaderComponent, TranslatePipe],
+  templateUrl: './day-times.html',
+  styleUrl: './day-times.css',
+})
+export class HijriDateComponent extends DayTimes {
+  protected dateFields() {
+    const { year } = hijriToday();
+    const minDate = { year: year - 1, month: 1, day: 1 };
+    const maxDate = { year: year + 1, month: 12, day: 29 };
+    return [hijriDateField('date', 'forms.labels.dateOfSermon', { required: false, minDate, maxDate })];
+  }
+
+  protected today() {
+    return { date: storedHijriToday() };
+  }
+
+  protected dateOf({ date }: Model) {
+    return toGregorian(date);
+  }
+}

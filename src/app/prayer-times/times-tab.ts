@@ -1,0 +1,56 @@
+import { Directive, inject, input, OnChanges, signal } from '@angular/core';
+import { FormGroup } from '@angular/forms';
+import { PrayerTimeClient } from '../api/prayer-time';
+import { OptionItem } from '../api/shared';
+import { valueOf } from '../forms/choice-lists.service';
+import { Definition, FormField, Model, pickList, row } from '../forms/definition';
+import { Filter } from '../forms/filter.component';
+import { DataPage, Load } from '../shell/data-page';
+
+/** Prayer times of one city. They follow the filter when it is sent, and begin with the first city. */
+@Directive()
+export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges {
+  protected readonly client = inject(PrayerTimeClient);
+
+  readonly cities = input.required<OptionItem[]>();
+
+  readonly form = signal(new FormGroup({}));
+  readonly fields = signal<Definition>([]);
+  readonly model = signal<Model>({});
+  abstract readonly times: Load<T | null, [city: string, filter: Model]>;
+
+  private country!: OptionItem;
+
+  /** What the filter asks for beside the city. */
+  protected abstract dateFields(): FormField[];
+  protected abstract today(): Model;
+
+  ngOnChanges() {
+    this.load();
+  }
+
+  protected load() {
+    this.country = new OptionItem({ value: '1', label: this.translate.instant('forms.labels.unitedArabEmirates') });
+    this.form.set(new FormGroup({}));
+    this.fields.set([
+      row([
+        pickList('country', 'forms.labels.country', { required: false, options: [this.country] }),
+        pickList('city', 'forms.labels.city', { required: false, search: true, options: this.cities() }),
+        ...this.dateFields(),
+      ]),
+    ]);
+    this.resetFilter();
+  }
+
+  resetFilter() {
+    this.model.set({ country: this.country, city: this.cities()[0], ...this.today() });
+    this.search();
+  }
+
+  /** Without a city there is nothing to ask: what is shown stays. */
+  search() {
+    const city = valueOf(this.model()['city']);
+    if (city) this.times.ask(String(city), this.model());
+    else this.times.answer.update((held) => held ?? null);
+  }
+}
