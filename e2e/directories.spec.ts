@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures';
+import { barriers, expect, test } from './fixtures';
 
 const CENTERS = 'MemorizationCentersAndIslamicInstitutionsClient';
 
@@ -61,3 +61,26 @@ test('a tab of the memorization circles begins anew whenever it comes in sight',
   await expect(women.getByLabel('Search', { exact: true })).toHaveValue('');
   await expect.poll(plain).toEqual([1, 2, 1, 2].map((gender) => `gender=${gender}&pageIndex=1&pageSize=10`));
 });
+
+for (const [language, theme] of [
+  ['ar', 'defaultTheme'],
+  ['en', 'blackTheme'],
+] as const) {
+  test(`the lists can be used by everybody (${language}, ${theme})`, async ({ office, page }) => {
+    test.slow();
+    for (const list of [
+      'list-of-mosques-and-search-mosque',
+      'charity-associations',
+      'fatwa-archive',
+      'friday-sermon',
+    ]) {
+      await office.open(page, `/${list}`, { language, storage: { theme, themeChanged: 'true' } });
+      await page.locator('ion-accordion > ion-item:visible').click();
+      await expect(page.getByRole('listitem').first()).toBeVisible();
+      expect(await barriers(page), list).toEqual([]);
+      await page.locator('app-list li').locator('a, ion-button').first().click();
+      await expect(page.getByRole('heading', { level: 2 })).toBeVisible();
+      expect(await barriers(page), `${list}: details`).toEqual([]);
+    }
+  });
+}

@@ -1,6 +1,5 @@
-import AxeBuilder from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { barriers, expect, test } from './fixtures';
 
 // the page for developers that shows every field; no part of the app
 test.use({ app: 'dist/gallery' });
@@ -14,12 +13,6 @@ const open = async (page: Page, lang: string, theme: string) => {
   await expect(page.locator('form')).toBeVisible();
 };
 
-const faults = async (page: Page, where: string) => {
-  await page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'));
-  const { violations } = await new AxeBuilder({ page }).include(where).analyze();
-  return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
-};
-
 for (const [lang, theme] of [
   ['ar', 'defaultTheme'],
   ['en', 'blackTheme'],
@@ -29,7 +22,7 @@ for (const [lang, theme] of [
     await open(page, lang, theme);
     for (const state of ['filled', 'locked', 'in error']) {
       await page.getByRole('button', { name: state }).click();
-      expect(await faults(page, 'body'), state).toEqual([]);
+      expect(await barriers(page, 'body'), state).toEqual([]);
     }
   });
 }
@@ -40,7 +33,7 @@ test('every wheel and list can be used by everybody', async ({ page }) => {
   for (const type of ['picker', 'dropdown', 'calendar', 'hijri-calendar']) {
     await page.locator(`app-${type}-field button`).last().click();
     await expect(page.locator('ion-modal')).toBeVisible();
-    expect(await faults(page, 'ion-modal'), type).toEqual([]);
+    expect(await barriers(page, 'ion-modal'), type).toEqual([]);
     await page.keyboard.press('Escape');
     await expect(page.locator('ion-modal')).toBeHidden();
   }
@@ -63,7 +56,7 @@ test('files are sent as they are chosen, and none goes astray unseen', async ({ 
   await expect(row('letter.docx')).toContainText('Invalid file Type');
   for (const name of ['passport.pdf', 'صورة الهوية.png'])
     await expect(row(name).getByRole('button', { name: 'Download' })).toBeVisible();
-  expect(await faults(page, 'app-file-field')).toEqual([]);
+  expect(await barriers(page, 'app-file-field')).toEqual([]);
 
   await row('lost.pdf').getByRole('button', { name: 'Remove' }).click();
   await row('passport.pdf').getByRole('button', { name: 'Remove' }).click();
@@ -78,7 +71,7 @@ test('a place is searched and chosen without a mouse', async ({ page }) => {
   await expect(page.getByRole('option')).toHaveCount(2);
   await search.press('ArrowDown');
   await search.press('ArrowDown');
-  expect(await faults(page, 'app-google-map-field')).toEqual([]);
+  expect(await barriers(page, 'app-google-map-field')).toEqual([]);
   await search.press('Enter');
   await expect(search).toHaveValue('Al Mutarad, Al Ain');
 

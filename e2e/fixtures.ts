@@ -1,3 +1,4 @@
+import AxeBuilder from '@axe-core/playwright';
 import { expect, test as base, type Page } from '@playwright/test';
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -123,5 +124,12 @@ export const test = base.extend<{ office: Office }, { app: string; address: stri
     { auto: true },
   ],
 });
+
+/** What keeps somebody from using a part of the page, whatever sense or tool he relies on. */
+export const barriers = async (page: Page, where = 'body') => {
+  await page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'));
+  const { violations } = await new AxeBuilder({ page }).include(where).analyze();
+  return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
+};
 
 export { expect };

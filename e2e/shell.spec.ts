@@ -1,7 +1,6 @@
-import AxeBuilder from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
 import { gzipSync } from 'node:zlib';
-import { expect, test } from './fixtures';
+import { barriers, expect, test } from './fixtures';
 import { installOnPhone } from './phone';
 
 /** What the scripts may weigh that the first visit loads before the home tab can be used. */
@@ -128,10 +127,7 @@ for (const [language, theme] of [
   ['en', 'blackTheme'],
 ] as const) {
   test(`home tab, menu and settings can be used by everybody (${language}, ${theme})`, async ({ page, office }) => {
-    const expectNoFaults = async () => {
-      const { violations } = await new AxeBuilder({ page }).analyze();
-      expect(violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))).toEqual([]);
-    };
+    const expectNoFaults = async () => expect(await barriers(page)).toEqual([]);
     await office.do('ramadan', { publish: true });
     await office.open(page, '/home', { language, storage: { theme, themeChanged: 'false' } });
     await expect(page.getByRole('heading').first()).toBeVisible();

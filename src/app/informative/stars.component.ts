@@ -10,7 +10,7 @@ import { star, starOutline } from 'ionicons/icons';
   template: `
     <span role="img" [attr.aria-label]="label() + ' ' + filled() + ' / 5'">
       @for (position of [1, 2, 3, 4, 5]; track position) {
-        <ion-icon [name]="position <= filled() ? 'star' : 'star-outline'" />
+        <ion-icon aria-hidden="true" [name]="position <= filled() ? 'star' : 'star-outline'" />
       }
     </span>
   `,

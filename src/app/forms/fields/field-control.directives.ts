@@ -63,7 +63,8 @@ export class FieldButtonDirective {
   readonly choice = input<string>();
 
   protected get name() {
-    return [this.field().props?.label, this.choice()].filter(Boolean).join(' ') + lockedMark(this.field());
+    const { label, placeholder } = this.field().props ?? {};
+    return [label, this.choice() || placeholder].filter(Boolean).join(' ') + lockedMark(this.field());
   }
 
   protected get error() {
