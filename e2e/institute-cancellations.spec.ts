@@ -31,6 +31,18 @@ const cancellations = {
     shown: 'Full Name',
     body: { actionNeeded: 3 },
   },
+  event: {
+    path: '4/15/cancel-event',
+    client: 'CancelIslamicInstitutionEventClient',
+    code: 'EVENT',
+    refused: {
+      'EVENT-PROGRESS': 'not approved yet',
+      'EVENT-CANCELLED': 'canceled before',
+      'EVENT-RENEWED': 'was renewed',
+    },
+    shown: 'Activity Subject',
+    body: { actionNeeded: 3 },
+  },
 };
 
 for (const [name, { path, client, code, refused, shown, body }] of Object.entries(cancellations)) {
@@ -64,6 +76,7 @@ for (const [name, { path, client, code, refused, shown, body }] of Object.entrie
       ...body,
     });
     await dialog(page).getByRole('button', { name: 'Ok' }).click();
-    await expect(form.field('Permit Number')).toHaveValue('');
+    await expect(form.form.locator('input')).toHaveCount(1);
+    await expect(form.form.locator('input')).toHaveValue('');
   });
 }

@@ -117,7 +117,8 @@ test('a licence is found by its number and renewed', async ({ office, page }) =>
   });
   expect(body).not.toHaveProperty('permitNumber');
   await dialog(page).getByRole('button', { name: 'Ok' }).click();
-  await expect(form.field('Permit Number')).toHaveValue('');
+  await expect(form.form.locator('input')).toHaveCount(1);
+  await expect(form.form.locator('input')).toHaveValue('');
 });
 
 test('a submitted application can be read, and corrected once it is returned', async ({ office, page }) => {

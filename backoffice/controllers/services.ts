@@ -47,11 +47,15 @@ import { RequestingANewAppointmentOrUpdatingDataClient } from '../../src/app/api
 import { TerminateMasjidWorkerContractClient } from '../../src/app/api/terminate-masjid-worker-contract';
 import type { Call } from '../call';
 import { initiatives, lessons, plots } from '../data/offers';
+import { mosques } from '../data/mosques';
 import { recordLists } from '../data/records';
 import { services } from '../data/services';
 import { detail, page } from '../requests';
 import { identifier } from '../text';
 import { requestController } from './requests';
+
+/** The one mosque in which no event can be held: Al Salam in Al Marsa. */
+const bookedMosque = mosques[1].value;
 
 /** The requests of the signed-in organisation for one service. */
 const own = ({ office, account }: Pick<Call, 'office' | 'account'>, entity: string) =>
@@ -238,7 +242,7 @@ export const serviceControllers = [
   requestController(CancelIslamicInstitutionsEmployeeRecruitmentClient, services.recruitmentCancellation),
 
   requestController(EstablishReligiousActivityClient, services.religiousActivity, {
-    mosqueAvailabity: () => ({ mosqueIsAvailable: false }),
+    mosqueAvailabity: ({ body }) => ({ mosqueIsAvailable: body['mosqueNameNumber'] === bookedMosque }),
   }),
   requestController(CancelReligiousActivityClient, services.religiousActivityCancellation),
   requestController(MuftiMuslimScholarClient, services.mufti),

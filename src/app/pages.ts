@@ -106,8 +106,14 @@ export const pages = {
   BusinessTravelPageModule: soon,
 
   // eservices/institutes/
-  NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: soon,
-  CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: soon,
+  NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: () =>
+    import('./eservices/institutes/new-islamic-foundation-holding-an-religious-event-memorization-center/new-islamic-foundation-holding-an-religious-event-memorization-center.page').then(
+      (page) => page.NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule,
+    ),
+  CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: () =>
+    import('./eservices/institutes/cancel-islamic-foundation-holding-an-religious-event-memorization-center/cancel-islamic-foundation-holding-an-religious-event-memorization-center.page').then(
+      (page) => page.CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule,
+    ),
   NewLicenseRegistrationPageModule: () =>
     import('./eservices/institutes/new-license-registration/new-license-registration.page').then(
       (page) => page.NewLicenseRegistrationPageModule,

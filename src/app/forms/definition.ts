@@ -214,7 +214,7 @@ const caption =
 
 export const section = caption(true);
 export const hint = caption(false);
-export const rule = (): FormField => ({ template: '<hr>' });
+export const rule = ({ hide }: { hide?: Condition } = {}): FormField => ({ template: '<hr>', ...hiding(hide) });
 
 /** A push button. Its page may also find it by its key and set `onClick` later. */
 export const button = (key: string, label: string, options: { hide?: Condition; onClick?: () => void } = {}) =>

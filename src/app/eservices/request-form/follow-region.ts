@@ -4,6 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { catchError, defer, EMPTY, finalize, Observable, of, startWith, Subject, switchMap } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
 import { renamed, valueOf } from '../../forms/choice-lists.service';
+import { chosen } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 import { CommonService } from '../../shell/common.service';
 import type { RequestPage } from './request-page';
@@ -13,6 +14,8 @@ interface MosqueFields {
   mosque: string;
   /** Shows the type of the chosen mosque. */
   type?: string;
+  /** The choice in another field with which the form asks for a mosque at all. */
+  place?: { key: string; choice: string | number };
   /** The mosque outlasts a change of the region. */
   keepsMosque?: boolean;
   /** The operation that lists the mosques of a region. */
@@ -29,7 +32,7 @@ interface MosqueFields {
  */
 export function followRegion(
   page: Pick<RequestPage, 'fields' | 'model' | 'fill'>,
-  { region, mosque, type, keepsMosque, list = 'getMosquesByRegionId' }: MosqueFields,
+  { region, mosque, type, place, keepsMosque, list = 'getMosquesByRegionId' }: MosqueFields,
 ) {
   const lookups = inject(LookupsClient);
   const formService = inject(FormService);
@@ -49,8 +52,9 @@ export function followRegion(
     page.fill({ [mosque]: renamed(page.model()[mosque], choices ?? []) });
   });
   if (type)
-    newest(mosques, (id) => lookups.getMosquesById(id)).subscribe((chosen) => page.fill({ [type]: chosen?.type }));
+    newest(mosques, (id) => lookups.getMosquesById(id)).subscribe((found) => page.fill({ [type]: found?.type }));
 
+  const offer = () => regions.next(!place || chosen(page.model()[place.key], place.choice) ? current : '');
   const whenChosen = (key: string, then: (id: string) => void) => {
     const props = formService.getField(key, page.fields())?.props;
     if (props) props['onChange'] = ({ value }: { value: unknown }) => then(idOf(value));
@@ -62,7 +66,7 @@ export function followRegion(
     untracked(() => {
       const model = page.model();
       current = idOf(model[region]);
-      regions.next(current);
+      offer();
       mosques.next(idOf(model[mosque]));
       whenChosen(mosque, (id) => mosques.next(id));
       whenChosen(region, (id) => {
@@ -72,8 +76,9 @@ export function followRegion(
           page.fill({ [mosque]: undefined, ...(type && { [type]: undefined }) });
           mosques.next('');
         }
-        regions.next(id);
+        offer();
       });
+      if (place) whenChosen(place.key, offer);
     });
   });
 }

@@ -93,6 +93,8 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
     dates?: readonly string[];
     /** Times that are sent as the text of the clock. */
     times?: readonly string[];
+    /** The same without seconds. */
+    shortTimes?: readonly string[];
   };
   refusals?: readonly Refusal<Stored>[];
   /** The code that tells the back office what is asked for, where the request carries one: by mode, or always the same. */

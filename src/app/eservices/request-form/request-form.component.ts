@@ -27,7 +27,7 @@ import type { RequestPage } from './request-page';
   template: `
     @let page = this.page();
     <ion-header>
-      <app-header-with-backarrow [title]="'forms.headers.applyRequest' | translate" />
+      <app-header-with-backarrow [title]="page.header() | translate" />
     </ion-header>
     <ion-content>
       <app-form-title [formTitle]="page.title() | translate" />

@@ -15,7 +15,7 @@ import { AuthService } from '../../shell/auth.service';
 import { CommonService } from '../../shell/common.service';
 import { DialogService } from '../../shell/dialog/dialog.service';
 import { HappinessMeterService } from '../../shell/happiness-meter/happiness-meter.service';
-import { clockText, dayText } from './body';
+import { clockText, dayText, shortClockText } from './body';
 import { Mode, Reason, RequestDeclaration, SendingClient, StoredRequest } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
 
@@ -108,6 +108,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** A last question about a stored request; answers the reason against it, if there is one. */
   protected check(_stored: Stored): Observable<string | undefined> {
     return of(undefined);
+  }
+
+  /** The text in the bar above the form. */
+  header(): string {
+    return 'forms.headers.applyRequest';
   }
 
   /** What the number of a permit is called. */
@@ -425,7 +430,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** What is sent: a copy of the model, which itself stays as it is. */
-  private bodyOf(model: Model): Model {
+  protected bodyOf(model: Model): Model {
     const { body = {}, files } = this.request;
     const sent: Model = { ...model };
     const write = (keys: readonly string[] = [], form: (value: Model[string]) => unknown) =>
@@ -433,6 +438,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     write(body.values, valueOf);
     write(body.dates, this.formService.setDateValue);
     write(body.times, clockText);
+    write(body.shortTimes, shortClockText);
     if (files) {
       const entries = files.flatMap((key) => model[key] ?? []);
       sent['documents'] = this.formService.getAttachmentsToUpload(entries);

@@ -1,0 +1,64 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  IslamicInstitutionEventEstablishmentClient,
+  IslamicInstitutionEventEstablishmentRequestDetail,
+} from '../../../api/islamic-institution-event-establishment';
+import { eventBody } from '../../request-form/event-fields';
+import { EventPage } from '../../request-form/event-page';
+import { cancelled, notApproved, renewed, RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import {
+  definition,
+  eventLists,
+} from './new-islamic-foundation-holding-an-religious-event-memorization-center.definition';
+
+const title = 'forms.headers.islamicFoundationHoldingReligiousEvent';
+
+/** An institute or centre asks for the permit to hold a religious event, and renews or changes it. */
+@Component({
+  selector: 'app-new-islamic-foundation-holding-an-religious-event-memorization-center',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPage extends EventPage<IslamicInstitutionEventEstablishmentRequestDetail> {
+  override readonly request: RequestDeclaration<IslamicInstitutionEventEstablishmentRequestDetail> = {
+    service: 'NewIslamicInstituteHoldingAnReligiousEventMemorizationCenter',
+    followUps: {
+      renew: 'RenewIslamicInstituteHoldingAnReligiousEventMemorizationCenter',
+      modify: 'ModifyIslamicInstituteHoldingAnReligiousEventMemorizationCenter',
+    },
+    entityName: 'qz_rip_event_islamicinstitute',
+    client: inject(IslamicInstitutionEventEstablishmentClient),
+    terms: { audience: '4', group: '15', card: '0' },
+    titles: {
+      new: `${title}New`,
+      renew: `${title}Renew`,
+      modify: `${title}Modify`,
+      preview: title,
+      correction: title,
+    },
+    // the catalogue spells it so
+    slugs: { renew: 'renew-event', modify: 'modify-event-infomration' },
+    definitions: { new: () => definition(() => this.checkMosque()) },
+    lists: eventLists,
+    files: [
+      'cvofthelecturersandguide',
+      'picturesofthelecturersandtheguidespassports',
+      'copyofthescientificmaterial',
+      'sampleoftheadvertisingmaterialifavailable',
+    ],
+    body: eventBody,
+    actionNeeded: { new: '1', renew: '2', modify: '4', correction: '2' },
+    refusals: [notApproved, { ...renewed, modes: ['renew'] }, cancelled],
+  };
+
+  protected override prefill({ organization }: AccountOrContactInfo) {
+    return { requestProvider: organization?.name };
+  }
+}
+
+export const NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: Routes = [
+  { path: '', component: NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPage },
+];
