@@ -103,9 +103,26 @@ const workerContract = { monthlyIncome: 4200 };
 export const serviceControllers = [
   requestController(PersonalFatwaClient, services.personalFatwa, {}, fatwa),
   requestController(FatwaForOfficialUseClient, services.officialFatwa, {}, fatwa),
-  requestController(FamilyReligiousCounselingClient, services.familyCounseling),
+  requestController(
+    FamilyReligiousCounselingClient,
+    services.familyCounseling,
+    {},
+    {
+      age: 41,
+      maritalStatus: 266990001,
+      marriageDuration: '12 سنة',
+      numberOfTimesOfMarriage: 1,
+      familyArrangement: 'الأب',
+      requesterInquiry: 'كيف نتفق على طريقة واحدة في تربية أبنائنا؟',
+    },
+  ),
   requestController(GeneralRequestClient, services.generalRequest),
-  requestController(RequestForDepartmentPublicationsClient, services.publications),
+  requestController(
+    RequestForDepartmentPublicationsClient,
+    services.publications,
+    {},
+    { publicationName: 'دليل المسلم الجديد', quantityNeeded: 20, notes: 'لمكتبة المدرسة' },
+  ),
   requestController(QiblaDirectionClient, services.qibla),
   requestController(DonateToMasjidClient, services.mosqueDonation),
   requestController(

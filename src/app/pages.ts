@@ -56,9 +56,15 @@ export const pages = {
   // eservices/individuals/
   NewGeneralRequestPageModule: soon,
   NewRequestForQuranPageModule: soon,
-  NewRequestForDepartmentPublicationsPageModule: soon,
+  NewRequestForDepartmentPublicationsPageModule: () =>
+    import('./eservices/individuals/new-request-for-department-publications/new-request-for-department-publications.page').then(
+      (page) => page.NewRequestForDepartmentPublicationsPageModule,
+    ),
   NewQiblaDirectionPageModule: soon,
-  NewFamilyReligiousCounselingPageModule: soon,
+  NewFamilyReligiousCounselingPageModule: () =>
+    import('./eservices/individuals/new-family-religious-counseling/new-family-religious-counseling.page').then(
+      (page) => page.NewFamilyReligiousCounselingPageModule,
+    ),
   NewRequestPersonalFatwaPageModule: () =>
     import('./eservices/individuals/new-request-personal-fatwa/new-request-personal-fatwa.page').then(
       (page) => page.NewRequestPersonalFatwaPageModule,

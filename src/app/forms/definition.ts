@@ -38,6 +38,8 @@ export interface FieldOptions {
   disabled?: boolean | Condition;
   hide?: Condition;
   readonly?: boolean;
+  /** What the field holds until something else is entered. */
+  defaultValue?: unknown;
   validators?: FieldValidator[];
   placeholder?: string;
   /** Stands for "{{param}}" in the caption. */
@@ -87,8 +89,17 @@ export interface FilesOptions extends FieldOptions {
 /** For names and other texts that digits alone cannot be. */
 export const letters: FieldOptions = { validators: ['enterAtLeastOneLetter'] };
 
+/** For what the account or the calendar tells. */
+export const given: FieldOptions = { required: false, disabled: true };
+
 /** The form shows a sent request, which can only be read. */
 export const inPreview: Condition = (state) => state['viewForm'];
+
+/** The account has filled the field. */
+export const known =
+  (key: string): Condition =>
+  (state) =>
+    key in state['known'];
 
 /** Whether a choice field holds this choice: as the whole item, as its bare value, or among several. */
 export const chosen = (value: unknown, choice: string | number): boolean =>
@@ -96,9 +107,15 @@ export const chosen = (value: unknown, choice: string | number): boolean =>
     ? value.some((item) => chosen(item, choice))
     : String((value as { value?: unknown } | null)?.value ?? value) === String(choice);
 
+/** Hides a field until another one holds one of these choices. */
+export const unless =
+  (key: string, ...choices: (string | number)[]): Condition =>
+  (_, model) =>
+    !choices.some((choice) => chosen(model[key], choice));
+
 /** A field of any type. Options that are conditions become expressions of the kit, the others its properties. */
 export function field(type: string, key: string, label: string, options: FieldOptions = {}): FormField {
-  const { hide, validators, ...others } = options;
+  const { hide, validators, defaultValue, ...others } = options;
   const props: Model = {};
   const expressions: FormField['expressions'] = hide ? { hide: expression(hide) } : {};
   for (const [name, value] of Object.entries({ label, translate: true, required: true, ...others })) {
@@ -110,6 +127,7 @@ export function field(type: string, key: string, label: string, options: FieldOp
     key,
     props,
     expressions,
+    ...(defaultValue !== undefined && { defaultValue }),
     ...(validators && { validators: { validation: validators.map((name) => ({ name })) } }),
   };
 }
@@ -136,6 +154,8 @@ export const password = fieldOf('password');
 export const email = fieldOf('emailMobile', { validators: ['emailValidation'] });
 /** A text of digits, typed on the telephone keypad. */
 export const digits = fieldOf('inputNumber', { validators: DIGITS });
+/** A number that is not below 0, typed there too. */
+export const count = fieldOf('inputNumber', { validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'] });
 export const mobile = fieldOf('inputNumber', { validators: [...DIGITS, 'mobileValidation'] });
 export const landline = fieldOf('inputNumber', { validators: [...DIGITS, 'mobile00971Validation'] });
 /** A number in the model too. */

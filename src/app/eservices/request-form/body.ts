@@ -14,8 +14,3 @@ export function shortClockText(time: Date | string): string {
   const moment = new Date(time);
   return ` ${twoDigits(moment.getHours() % 12 || 12)}:${twoDigits(moment.getMinutes())} ${half(moment)}`;
 }
-
-/** A day as the forms show it: "07/03/2026". */
-export function dayText(day = new Date()): string {
-  return [day.getDate(), day.getMonth() + 1, day.getFullYear()].map(twoDigits).join('/');
-}

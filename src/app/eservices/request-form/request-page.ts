@@ -8,6 +8,7 @@ import { DocumentsClient } from '../../api/documents';
 import { RequestsClient } from '../../api/requests';
 import { CreateResult, DocumentType, isAccepted, OptionItem, UpdateResult } from '../../api/shared';
 import { ChoiceLists, ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.service';
+import { today } from '../../forms/dates';
 import { Definition, FormField, FormState, Model, row, text } from '../../forms/definition';
 import { AttachmentEntry, FormService } from '../../forms/form.service';
 import { AppConstants, ServiceKey } from '../../shell/app-constants';
@@ -15,7 +16,7 @@ import { AuthService } from '../../shell/auth.service';
 import { CommonService } from '../../shell/common.service';
 import { DialogService } from '../../shell/dialog/dialog.service';
 import { HappinessMeterService } from '../../shell/happiness-meter/happiness-meter.service';
-import { clockText, dayText, shortClockText } from './body';
+import { clockText, shortClockText } from './body';
 import { Mode, Reason, RequestDeclaration, SendingClient, StoredRequest } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
 
@@ -85,7 +86,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- the steps in which pages may differ
 
-  /** What the account fills in. */
+  /** What the account fills into the form that is drawn. */
   protected prefill(_account: AccountOrContactInfo): Model {
     return {};
   }
@@ -177,7 +178,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.mode.set(this.modeOf(type, idRequestNumberForm));
     this.number = this.opensStored() ? idRequestNumberForm : '';
     this.translate.onLangChange.pipe(takeUntil(this.left)).subscribe(() => this.changeLanguage());
-    this.auth.contact.pipe(skip(1), takeUntil(this.left)).subscribe((account) => this.changeAccount(account));
+    this.auth.contact.pipe(skip(1), takeUntil(this.left)).subscribe(() => this.takeAccount());
     if (this.mode() === 'new') this.admit();
     return this.start(this.readLists());
   }
@@ -283,7 +284,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const fields = ((this.opensStored() && definitions.stored) || definitions.new)();
     if (stored && this.showsNumber()) fields.unshift(row([this.numberField(true)]));
     this.fillLists(fields);
-    this.prefilled = this.prefillOf(this.auth.contact.value);
     this.show(fields, {
       ...Object.fromEntries(files.map((key) => [key, []])),
       ...(stored ? this.modelOf(stored, fields) : this.firstValues()),
@@ -291,10 +291,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
         actionNeeded: typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()],
       }),
       ...(stored && this.fromStored(stored)),
-      ...this.prefilled,
-      ...(this.formService.getField('date', fields) && { date: dayText() }),
+      ...(this.formService.getField('date', fields) && { date: today() }),
     });
     this.phase.set('form');
+    this.prefilled = {};
+    this.takeAccount();
   }
 
   private show(fields: Definition, model: Model) {
@@ -321,23 +322,23 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       modify: mode === 'modify',
       cancelation: mode === 'cancel',
       anonymous: !this.auth.contact.value,
+      known: this.prefilled,
     };
   }
 
   // --- the account
 
-  /** The values of the account that are not empty: an empty one never replaces what the form holds. */
-  private prefillOf(account: AccountOrContactInfo | null): Model {
-    const values = account ? this.prefill(account) : {};
-    return Object.fromEntries(Object.entries(values).filter(([, value]) => value || value === 0));
-  }
-
-  /** Another account fills the form anew; the values of one that has signed out leave it. */
-  private changeAccount(account: AccountOrContactInfo | null) {
+  /**
+   * Fills in what the account tells now, and takes out what it told before. An empty value never replaces what the form
+   * holds.
+   */
+  protected takeAccount() {
     if (this.phase() !== 'form') return;
     const model = this.model();
     const former = Object.keys(this.prefilled).filter((key) => model[key] === this.prefilled[key]);
-    this.prefilled = this.prefillOf(account);
+    const account = this.auth.contact.value;
+    const values = Object.entries(account ? this.prefill(account) : {});
+    this.prefilled = Object.fromEntries(values.filter(([, value]) => value || value === 0));
     Object.assign(this.state(), this.stateOf());
     this.fill({ ...Object.fromEntries(former.map((key) => [key, undefined])), ...this.prefilled });
   }

@@ -1,7 +1,7 @@
 import { ContactInfo } from '../../../api/auth';
 import {
-  chosen,
   Condition,
+  count,
   Definition,
   digits,
   email,
@@ -17,6 +17,7 @@ import {
   row,
   rule,
   text,
+  unless,
 } from '../../../forms/definition';
 import { CommonService } from '../../../shell/common.service';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
@@ -41,13 +42,13 @@ export const questionFields = (education: string): FormField[] => [
   text('otherLanguage', 'forms.labels.otherLanguages', {
     ...letters,
     disabled: inPreview,
-    hide: (_, { language }) => !chosen(language, OTHER_LANGUAGE),
+    hide: unless('language', OTHER_LANGUAGE),
   }),
   pickList('country', 'forms.labels.country', { search: true, disabled: inPreview }),
   text('otherCountry', 'forms.labels.otherNation', {
     ...letters,
     disabled: inPreview,
-    hide: (_, { country }) => !chosen(country, OTHER_COUNTRY),
+    hide: unless('country', OTHER_COUNTRY),
   }),
   text('city', 'forms.labels.city', { ...letters, disabled: inPreview }),
   longText('question', 'forms.labels.question', { ...letters, disabled: inPreview }),
@@ -68,8 +69,7 @@ export const newDefinition = (): Definition => [
   row([
     text('date', 'forms.labels.date', { disabled: true }),
     text('questionerName', 'forms.labels.questionerName', { ...letters, disabled: whenSignedIn }),
-    digits('age', 'forms.labels.personAge', {
-      validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'],
+    count('age', 'forms.labels.personAge', {
       disabled: whenSignedIn,
       hide: (_, { age }) => !age,
     }),
@@ -79,7 +79,7 @@ export const newDefinition = (): Definition => [
     text('otherNationality', 'forms.labels.otherNationality', {
       ...letters,
       disabled: whenSignedIn,
-      hide: (_, { nationality }) => !chosen(nationality, OTHER_COUNTRY),
+      hide: unless('nationality', OTHER_COUNTRY),
     }),
     picker('gender', 'forms.labels.gender', { disabled: whenSignedIn }),
     ...questionFields('education'),

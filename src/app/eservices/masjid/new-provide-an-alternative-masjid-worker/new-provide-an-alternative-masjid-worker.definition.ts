@@ -1,8 +1,10 @@
+import { today } from '../../../forms/dates';
 import {
   dateField,
   Definition,
   digits,
   email,
+  given,
   inPreview,
   letters,
   mobile,
@@ -12,20 +14,18 @@ import {
   text,
 } from '../../../forms/definition';
 
-const fromAccount = { required: false, disabled: true };
-
 /** The back office takes three members of a new request with a capital, and gives and corrects them without. */
 const definition = (job: string, telephone: string, address: string) => (): Definition => [
   row(
     [
-      text('dateOfApplication', 'forms.labels.dateOfApplication', fromAccount),
+      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, defaultValue: today() }),
       text('requesterName', 'forms.labels.requesterName', {
-        ...fromAccount,
+        ...given,
         hide: (_, { requesterName }) => !requesterName,
       }),
-      text('coordinatorName', 'forms.labels.coordinatorName', fromAccount),
-      digits('requesterMobileNumber', 'forms.labels.requesterMobileNumber', fromAccount),
-      email('requesterEmail', 'forms.labels.requesterEmail', fromAccount),
+      text('coordinatorName', 'forms.labels.coordinatorName', given),
+      digits('requesterMobileNumber', 'forms.labels.requesterMobileNumber', given),
+      email('requesterEmail', 'forms.labels.requesterEmail', given),
       picker('requestType', 'forms.labels.requestType'),
       picker('category', 'forms.labels.category'),
       dateField('useStartDate', 'forms.labels.useStartDate'),

@@ -7,7 +7,6 @@ import {
 } from '../../../api/provide-an-alternative-masjid-worker';
 import { optionSet, records } from '../../../forms/choice-lists.service';
 import { applicantOf, fullName } from '../../request-form/applicant';
-import { dayText } from '../../request-form/body';
 import { followRegion } from '../../request-form/follow-region';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -44,14 +43,6 @@ export class NewProvideAnAlternativeMasjidWorkerPage extends RequestPage<Provide
   constructor() {
     super();
     followRegion(this, { region: 'region', mosque: 'mosqueName' });
-  }
-
-  protected override firstValues() {
-    return { dateOfApplication: dayText() };
-  }
-
-  protected override fromStored() {
-    return this.firstValues();
   }
 
   protected override prefill(account: AccountOrContactInfo) {

@@ -1,11 +1,12 @@
 import { inYears } from '../../../forms/dates';
 import {
-  chosen,
   Condition,
+  count,
   dateField,
   digits,
   email,
   FormField,
+  given,
   identityNumber,
   letters,
   mobile,
@@ -13,10 +14,9 @@ import {
   pickList,
   section,
   text,
+  unless,
 } from '../../../forms/definition';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
-
-const fromAccount = { required: false, disabled: true };
 
 export const isStored: Condition = ({ viewForm, returnForCorrection }) => viewForm || returnForCorrection;
 
@@ -26,10 +26,10 @@ export const withoutAddress: Condition = (state, model) => isStored(state, model
 /** The first party: the donor, who is signed in, with his mosque. */
 export const donorFields = (hideAddress?: Condition): FormField[] => [
   section('forms.labels.firstPartyData'),
-  text('donor', 'forms.labels.donor', fromAccount),
-  pickList('nationalityOfRequester', 'forms.labels.nationalityOfRequester', fromAccount),
-  digits('mobileNumberOfRequester', 'forms.labels.mobileNumberOfRequester', fromAccount),
-  email('emailOfRequester', 'forms.labels.emailOfRequester', fromAccount),
+  text('donor', 'forms.labels.donor', given),
+  pickList('nationalityOfRequester', 'forms.labels.nationalityOfRequester', given),
+  digits('mobileNumberOfRequester', 'forms.labels.mobileNumberOfRequester', given),
+  email('emailOfRequester', 'forms.labels.emailOfRequester', given),
   text('addressOfRequester', 'forms.labels.addressOfRequester', { ...letters, hide: hideAddress }),
   text('postOfficeBoxOfRequester', 'forms.labels.postOfficeBoxOfRequester', { required: false }),
   identityNumber('idNumber', 'forms.labels.idNumberForFirstParty', {
@@ -41,7 +41,7 @@ export const donorFields = (hideAddress?: Condition): FormField[] => [
   }),
   picker('region', 'forms.labels.region'),
   pickList('mosque', 'forms.labels.mosque', { search: true }),
-  text('mosqueType', 'forms.labels.mosqueType', fromAccount),
+  text('mosqueType', 'forms.labels.mosqueType', given),
   text('plotNumber', 'forms.labels.plotNumber', { validators: ['enterAtLeastTwoLetter'] }),
 ];
 
@@ -53,7 +53,7 @@ export const workerFields = (years: number): FormField[] => [
   pickList('nationalityOfSecondParty', 'forms.labels.nationalityOfSecondParty', { search: true }),
   text('otherNationalityOfSecondParty', 'forms.labels.otherNationality', {
     ...letters,
-    hide: (_, { nationalityOfSecondParty }) => !chosen(nationalityOfSecondParty, OTHER_COUNTRY),
+    hide: unless('nationalityOfSecondParty', OTHER_COUNTRY),
   }),
   identityNumber('idNumberForSecondParty', 'forms.labels.idNumberForSecondParty', {
     required: (_, { passportNumberForSecondParty }) => !passportNumberForSecondParty,
@@ -66,9 +66,7 @@ export const workerFields = (years: number): FormField[] => [
   mobile('mobileNumberOfSecondParty', 'forms.labels.mobileNumberOfSecondParty'),
   text('postOfficeBoxOfSecondParty', 'forms.labels.postOfficeBoxOfSecondParty', { required: false }),
   text('jobTitleOfSecondParty', 'forms.labels.jobTitleOfSecondParty', letters),
-  digits('monthlyIncome', 'forms.labels.monthlyIncome', {
-    validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'],
-  }),
+  count('monthlyIncome', 'forms.labels.monthlyIncome'),
   dateField('mosqueJoiningDate', 'forms.labels.mosqueJoiningDate', {
     minDate: inYears(-years),
     maxDate: new Date(),

@@ -1,0 +1,75 @@
+import { today } from '../../../forms/dates';
+import {
+  count,
+  Definition,
+  digits,
+  email,
+  given,
+  inPreview,
+  letters,
+  longText,
+  picker,
+  pickList,
+  row,
+  text,
+  unless,
+} from '../../../forms/definition';
+
+const MARRIED = 266990001;
+const DIVORCED = 266990002;
+const WIDOWED = 266990003;
+const OTHER_PERSON = 266990004;
+const OTHER_CLASSIFICATION = 266990005;
+const OTHER_CAUSE = 266990006;
+
+/** The time of day as "03:45PM". */
+const now = () => new Date().toLocaleTimeString('en-US', { hour: '2-digit', minute: '2-digit' }).replace(/\s/, '');
+
+export const definition = (): Definition => [
+  row(
+    [
+      text('fullName', 'dashboard.profile.labels.name', given),
+      pickList('nationality', 'forms.labels.nationality', given),
+      digits('mobileNumber', 'forms.labels.mobileNumber', given),
+      picker('gender', 'forms.labels.gender', given),
+      text('dateOfInquiry', 'forms.labels.dateOfInquiry', { ...given, defaultValue: today() }),
+      email('email', 'forms.labels.email', given),
+      text('timeOfInquiry', 'forms.labels.timeOfInquiry', { ...given, defaultValue: now() }),
+      text('address', 'forms.labels.address', letters),
+      count('age', 'forms.labels.age'),
+      text('educationLevel', 'forms.labels.educationLevel', letters),
+      picker('maritalStatus', 'forms.labels.maritalStatus'),
+      picker('language', 'forms.labels.language'),
+      count('marriageDuration', 'forms.labels.marriageDuration', { hide: unless('maritalStatus', MARRIED) }),
+      text('divorceDuration', 'forms.labels.divorceDuration', {
+        ...letters,
+        hide: unless('maritalStatus', DIVORCED),
+      }),
+      count('numberOfTimesOfMarriage', 'forms.labels.numberOfTimesOfMarriage', {
+        hide: unless('maritalStatus', MARRIED, DIVORCED, WIDOWED),
+      }),
+      count('incomeLevel', 'forms.labels.incomeLevel', { required: false }),
+      count('numberOfFamilyMembers', 'forms.labels.numberOfFamilyMembers'),
+      text('familyArrangement', 'forms.labels.familyArrangement', letters),
+      picker('personConcernedInCounseling', 'forms.labels.personConcernedInCounseling'),
+      text('otherPersonConcerned', 'forms.labels.otherPersonConcerned', {
+        ...letters,
+        hide: unless('personConcernedInCounseling', OTHER_PERSON),
+      }),
+      pickList('counselingType', 'forms.labels.counselingType', { multiple: true }),
+      picker('counselingPriority', 'forms.labels.counselingPriority'),
+      pickList('problemClassification', 'forms.labels.problemClassification', { multiple: true }),
+      pickList('problemCausing', 'forms.labels.problemCausing', { multiple: true }),
+      longText('otherProblemClassification', 'forms.labels.otherClassification', {
+        ...letters,
+        hide: unless('problemClassification', OTHER_CLASSIFICATION),
+      }),
+      longText('requesterInquiry', 'forms.labels.requesterInquiry', letters),
+      longText('otherProblemCausing', 'forms.labels.otherProblemCausing', {
+        ...letters,
+        hide: unless('problemCausing', OTHER_CAUSE),
+      }),
+    ],
+    { disabled: inPreview },
+  ),
+];

@@ -1,0 +1,59 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  FamilyReligiousCounselingClient,
+  FamilyReligiousCounselingRequestDetail,
+} from '../../../api/family-religious-counseling';
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import { Model } from '../../../forms/definition';
+import { fullName } from '../../request-form/applicant';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { definition } from './new-family-religious-counseling.definition';
+
+/** A person asks for counselling in a matter of his family. */
+@Component({
+  selector: 'app-new-family-religious-counseling',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class NewFamilyReligiousCounselingPage extends RequestPage<FamilyReligiousCounselingRequestDetail> {
+  override readonly request: RequestDeclaration<FamilyReligiousCounselingRequestDetail> = {
+    service: 'NewFamilyReligiousCounseling',
+    entityName: 'qz_requestreligiouscouncil',
+    client: inject(FamilyReligiousCounselingClient),
+    titles: { new: 'forms.headers.familyReligiousCounseling', preview: 'forms.headers.familyReligiousCounseling' },
+    definitions: { new: definition },
+    lists: {
+      nationality: nationalities,
+      gender: optionSet('Gender', 'contact'),
+      maritalStatus: optionSet('Marital Status'),
+      language: optionSet('Language'),
+      personConcernedInCounseling: optionSet('Person Concerned in Counseling'),
+      counselingType: optionSet('Counseling Type'),
+      counselingPriority: optionSet('Counseling Priority'),
+      problemClassification: optionSet('Problem Classification'),
+      problemCausing: optionSet('Problem Causing'),
+    },
+    body: { values: ['counselingType', 'problemClassification', 'problemCausing'] },
+  };
+
+  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
+    if (!contact) return {};
+    return {
+      fullName: fullName(contact),
+      email: emailAddress,
+      mobileNumber: contact.mobileNumber,
+      gender: contact.gender?.value,
+      dateOfBirth: contact.dateOfBirth?.toISOString(),
+      nationality: contact.nationality,
+      education: contact.education?.label,
+    };
+  }
+}
+
+export const NewFamilyReligiousCounselingPageModule: Routes = [
+  { path: '', component: NewFamilyReligiousCounselingPage },
+];

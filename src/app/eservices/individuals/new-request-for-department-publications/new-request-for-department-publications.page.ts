@@ -1,0 +1,84 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  RequestForDepartmentPublicationsClient,
+  RequestForDepartmentPublicationsRequestDetail,
+} from '../../../api/request-for-department-publications';
+import { optionSet } from '../../../forms/choice-lists.service';
+import { today } from '../../../forms/dates';
+import {
+  Definition,
+  digits,
+  email,
+  given,
+  inPreview,
+  letters,
+  longText,
+  picker,
+  row,
+  text,
+  unless,
+} from '../../../forms/definition';
+import { applicantOf, fullName } from '../../request-form/applicant';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+
+const OTHER_TYPE = 266990007;
+
+const definition = (): Definition => [
+  row(
+    [
+      text('requester', 'forms.labels.applicant', given),
+      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, defaultValue: today() }),
+      digits('mobileNumber', 'forms.labels.mobileNumber', given),
+      email('email', 'forms.labels.email', given),
+      picker('publicationType', 'forms.labels.publicationType'),
+      text('otherPublicationType', 'forms.labels.otherPublicationType', {
+        ...letters,
+        hide: unless('publicationType', OTHER_TYPE),
+      }),
+      digits('quantityNeeded', 'forms.labels.quantityNeeded', {
+        validators: ['arabicNumebrsValidations', 'checkIfNumberIsPositive', 'checkIfDecimalNumber'],
+      }),
+      longText('publicationName', 'forms.labels.publicationName', letters),
+      longText('notes', 'forms.labels.notes', { required: false }),
+    ],
+    { disabled: inPreview },
+  ),
+];
+
+/** Copies of something that the department has published. */
+@Component({
+  selector: 'app-new-request-for-department-publications',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class NewRequestForDepartmentPublicationsPage extends RequestPage<RequestForDepartmentPublicationsRequestDetail> {
+  override readonly request: RequestDeclaration<RequestForDepartmentPublicationsRequestDetail> = {
+    service: 'NewRequestForDepartmentPublications',
+    entityName: 'qz_requestfordepartmentpublications',
+    client: inject(RequestForDepartmentPublicationsClient),
+    titles: {
+      new: 'forms.headers.requestForDepartmentPublications',
+      preview: 'forms.headers.requestForDepartmentPublications',
+    },
+    definitions: { new: definition },
+    lists: { publicationType: optionSet('Publication Type') },
+  };
+
+  protected override prefill(account: AccountOrContactInfo) {
+    const person = applicantOf(account);
+    return {
+      email: account.emailAddress,
+      requester: person && fullName(person),
+      mobileNumber: person?.mobileNumber,
+      nationality: account.contact?.nationality?.value,
+    };
+  }
+}
+
+export const NewRequestForDepartmentPublicationsPageModule: Routes = [
+  { path: '', component: NewRequestForDepartmentPublicationsPage },
+];
