@@ -7,10 +7,10 @@ import {
   RequestToIssueNewPermitHoldCharityEventRequestDetail,
 } from '../../../api/request-to-issue-new-permit-hold-charity-event';
 import { valueOf } from '../../../forms/choice-lists.service';
+import { today } from '../../../forms/dates';
 import { chosen, Model } from '../../../forms/definition';
 import { UserRole } from '../../../shell/user-role';
 import { fullName } from '../../request-form/applicant';
-import { dayText } from '../../request-form/body';
 import { cancelled, notApproved, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -121,7 +121,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       mobileNo: loggedInUser?.mobileNumber,
       associationName: organization?.name,
       address: organization?.addressInUae,
-      date: dayText(),
+      date: today(),
     };
   }
 
