@@ -27,7 +27,7 @@ export const dateText = (date: Date, format = 'DD/MM/YYYY', monthNames: string[]
     .replace(/MMMM|MM/, (token) => (token === 'MM' ? two(date.getMonth() + 1) : monthNames[date.getMonth()]));
 
 /** This day as the forms show it: "07/03/2026". */
-export const today = () => dateText(new Date());
+export const todayText = () => dateText(new Date());
 
 const clock = { hour: 'numeric', minute: '2-digit', hour12: true } as const;
 const clocks = {

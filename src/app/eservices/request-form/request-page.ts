@@ -8,7 +8,7 @@ import { DocumentsClient } from '../../api/documents';
 import { RequestsClient } from '../../api/requests';
 import { CreateResult, DocumentType, isAccepted, OptionItem, UpdateResult } from '../../api/shared';
 import { ChoiceLists, ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.service';
-import { today } from '../../forms/dates';
+import { todayText } from '../../forms/dates';
 import { Definition, FormField, FormState, Model, row, text } from '../../forms/definition';
 import { AttachmentEntry, FormService } from '../../forms/form.service';
 import { AppConstants, ServiceKey } from '../../shell/app-constants';
@@ -291,7 +291,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
         actionNeeded: typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()],
       }),
       ...(stored && this.fromStored(stored)),
-      ...(this.formService.getField('date', fields) && { date: today() }),
+      ...(this.formService.getField('date', fields) && { date: todayText() }),
     });
     this.phase.set('form');
     this.prefilled = {};

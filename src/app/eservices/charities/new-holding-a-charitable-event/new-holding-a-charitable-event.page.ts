@@ -7,7 +7,7 @@ import {
   RequestToIssueNewPermitHoldCharityEventRequestDetail,
 } from '../../../api/request-to-issue-new-permit-hold-charity-event';
 import { valueOf } from '../../../forms/choice-lists.service';
-import { today } from '../../../forms/dates';
+import { todayText } from '../../../forms/dates';
 import { chosen, Model } from '../../../forms/definition';
 import { UserRole } from '../../../shell/user-role';
 import { fullName } from '../../request-form/applicant';
@@ -121,7 +121,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       mobileNo: loggedInUser?.mobileNumber,
       associationName: organization?.name,
       address: organization?.addressInUae,
-      date: today(),
+      date: todayText(),
     };
   }
 

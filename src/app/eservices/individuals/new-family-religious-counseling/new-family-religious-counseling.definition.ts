@@ -1,4 +1,4 @@
-import { today } from '../../../forms/dates';
+import { todayText } from '../../../forms/dates';
 import {
   count,
   Definition,
@@ -14,6 +14,7 @@ import {
   text,
   unless,
 } from '../../../forms/definition';
+import { shortClockText } from '../../request-form/body';
 
 const MARRIED = 266990001;
 const DIVORCED = 266990002;
@@ -22,9 +23,6 @@ const OTHER_PERSON = 266990004;
 const OTHER_CLASSIFICATION = 266990005;
 const OTHER_CAUSE = 266990006;
 
-/** The time of day as "03:45PM". */
-const now = () => new Date().toLocaleTimeString('en-US', { hour: '2-digit', minute: '2-digit' }).replace(/\s/, '');
-
 export const definition = (): Definition => [
   row(
     [
@@ -32,9 +30,12 @@ export const definition = (): Definition => [
       pickList('nationality', 'forms.labels.nationality', given),
       digits('mobileNumber', 'forms.labels.mobileNumber', given),
       picker('gender', 'forms.labels.gender', given),
-      text('dateOfInquiry', 'forms.labels.dateOfInquiry', { ...given, defaultValue: today() }),
+      text('dateOfInquiry', 'forms.labels.dateOfInquiry', { ...given, defaultValue: todayText() }),
       email('email', 'forms.labels.email', given),
-      text('timeOfInquiry', 'forms.labels.timeOfInquiry', { ...given, defaultValue: now() }),
+      text('timeOfInquiry', 'forms.labels.timeOfInquiry', {
+        ...given,
+        defaultValue: shortClockText(new Date()).replaceAll(' ', ''),
+      }),
       text('address', 'forms.labels.address', letters),
       count('age', 'forms.labels.age'),
       text('educationLevel', 'forms.labels.educationLevel', letters),

@@ -6,7 +6,7 @@ import {
   RequestForDepartmentPublicationsRequestDetail,
 } from '../../../api/request-for-department-publications';
 import { optionSet } from '../../../forms/choice-lists.service';
-import { today } from '../../../forms/dates';
+import { todayText } from '../../../forms/dates';
 import {
   Definition,
   digits,
@@ -31,7 +31,7 @@ const definition = (): Definition => [
   row(
     [
       text('requester', 'forms.labels.applicant', given),
-      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, defaultValue: today() }),
+      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, defaultValue: todayText() }),
       digits('mobileNumber', 'forms.labels.mobileNumber', given),
       email('email', 'forms.labels.email', given),
       picker('publicationType', 'forms.labels.publicationType'),

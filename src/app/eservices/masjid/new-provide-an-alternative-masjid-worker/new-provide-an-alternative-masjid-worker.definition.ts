@@ -1,4 +1,4 @@
-import { today } from '../../../forms/dates';
+import { todayText } from '../../../forms/dates';
 import {
   dateField,
   Definition,
@@ -18,7 +18,7 @@ import {
 const definition = (job: string, telephone: string, address: string) => (): Definition => [
   row(
     [
-      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, defaultValue: today() }),
+      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, defaultValue: todayText() }),
       text('requesterName', 'forms.labels.requesterName', {
         ...given,
         hide: (_, { requesterName }) => !requesterName,
