@@ -44,14 +44,6 @@ export class Form {
     await expect(list).toBeHidden();
   }
 
-  /** Takes the day that the wheels show first: today, or the nearest day that may be chosen. */
-  async date(caption: string) {
-    await this.form.getByRole('button', { name: caption }).first().click();
-    const sheet = this.page.locator('ion-modal:visible').last();
-    await sheet.getByRole('button', { name: this.words.select, exact: true }).click();
-    await expect(sheet).toBeHidden();
-  }
-
   async attach(caption: string, ...names: string[]) {
     const field = this.form.locator('.velmo-field').filter({ hasText: caption });
     const files = names.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) }));

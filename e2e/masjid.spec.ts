@@ -19,7 +19,7 @@ async function describeWorker(form: Form) {
     'Monthly Income': '4200',
   });
   await form.pick('Second Party Nationality', 'Jordan');
-  await form.date('Mosque Joining Date');
+  await form.setDate('Mosque Joining Date');
 }
 
 const worker = {
@@ -139,7 +139,7 @@ test.describe('the end of a contract with a mosque worker', () => {
     await office.open(page, '/services/forms/7/21/terminate-contract', { as: 'donor', language: 'en' });
     const form = new Form(page);
     await describeWorker(form);
-    await form.date('Termination Date');
+    await form.setDate('Termination Date');
     await form.type({ 'Termination Reason': 'He moves away' });
     await form.submit();
     await expect(dialog(page)).toContainText('Request Number');
@@ -174,8 +174,8 @@ test('a governmental entity asks for somebody to stand in for a worker, and corr
   const form = new Form(page);
   await form.turn('Request Type', 'Illness');
   await form.turn('Category', 'Imam');
-  await form.date('Start Date');
-  await form.date('End Date');
+  await form.setDate('Start Date');
+  await form.setDate('End Date');
   await form.turn('Region', 'Al Waha');
   await form.pick('Mosque Name / No.', 'Al Noor Mosque - Al Waha');
   await form.type({
@@ -240,6 +240,71 @@ test('a donor renews the residence of a worker or of his family', async ({ offic
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [review] = await office.calls(`${client}.reviewRequest`);
-  expect(review.body).toMatchObject({ residenceRenewalfor: 266990001, documents: [expect.any(String)] });
+  expect(review.body).toMatchObject({ residenceRenewalfor: 266990001, documents: Array(2).fill(expect.any(String)) });
   expect(review.body).not.toHaveProperty('jobTitle');
+});
+
+test.describe('a plot of land for a mosque', () => {
+  const client = 'LocatingAPlotOfLandToBuildMasjidClient';
+  const stored = '/auth/dashboard/locating-a-plot-of-land-to-build-masjid';
+  const plots = (page: Page) => page.locator('app-plot-list .velmo-card');
+  const plot = (page: Page, number: string) => page.getByRole('button', { name: `Land No. ${number}` });
+
+  test('is chosen from the catalogue', async ({ office, page }) => {
+    await office.open(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid', {
+      as: 'individual',
+      language: 'en',
+    });
+    const form = new Form(page);
+    await form.type({ 'Fax Number': '041234567' });
+    await form.attach('Emirates ID Copy', 'id.png');
+    await form.form.getByRole('checkbox').click();
+    await form.submit();
+    await expect(page.locator('ion-toast')).toContainText('Please choose a plot of land.');
+
+    await page.getByRole('button', { name: 'last page' }).click();
+    await expect(plots(page)).toHaveCount(3);
+    await form.turn('Mosque Type', 'Friday mosque');
+    await form.turn('Region', 'Al Waha');
+    await expect(plots(page)).toHaveCount(1);
+    await plot(page, '412-2010').click();
+    await expect(plot(page, '412-2010')).toHaveAttribute('aria-pressed', 'true');
+
+    await form.submit();
+    await expect(page.locator('app-dialog-module')).toContainText('Request Number');
+    const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+    expect(body).toMatchObject({
+      fullName: 'أحمد المنصوري',
+      nationality: expect.any(String),
+      fax: '041234567',
+      terms: true,
+      landnumberId: expect.any(String),
+      documents: [expect.any(String)],
+    });
+    await form.startAnother();
+    await expect(page.locator('[aria-pressed=true]')).toHaveCount(0);
+  });
+
+  test('is changed in a correction, and shown alone in a preview', async ({ office, page }) => {
+    const number = await office.request(client, { account: 'donor', state: 'returned' });
+    await office.open(page, `${stored}/${number}/update`, { as: 'donor', language: 'en' });
+    const form = new Form(page);
+    await expect(plot(page, '411-2001')).toHaveAttribute('aria-pressed', 'true');
+    await form.type({ 'Fax Number': '041234567' });
+    await form.attach('Emirates ID Copy', 'id.png');
+    await form.form.getByRole('checkbox').click();
+    await plot(page, '413-2003').click();
+    await form.submit();
+    await expect(page.locator('app-dialog-module')).toContainText('Request Number');
+    const [{ body }] = await office.calls(`${client}.reviewRequest`);
+    expect(Object.keys(body as object)).toEqual(['id', 'requesterId', 'documents', 'landnumberId']);
+
+    await office.open(page, `${stored}/${number}/preview`, { as: 'donor', language: 'en' });
+    await expect(plots(page)).toHaveCount(1);
+    await expect(plot(page, '413-2003')).toBeDisabled();
+    await page.getByRole('button', { name: 'Show Details' }).click();
+    const details = page.locator('app-land-details');
+    await expect(details).toContainText('Mosque Capacity');
+    await expect(details.locator('app-map')).toBeVisible();
+  });
 });

@@ -165,7 +165,10 @@ export const pages = {
     import('./eservices/masjid/new-renew-visa-residence-masjid-worker/new-renew-visa-residence-masjid-worker.page').then(
       (page) => page.NewRenewVisaResidenceMasjidWorkerPageModule,
     ),
-  NewLocatingAPlotOfLandToBuildMasjidPageModule: soon,
+  NewLocatingAPlotOfLandToBuildMasjidPageModule: () =>
+    import('./eservices/masjid/new-locating-a-plot-of-land-to-build-masjid/new-locating-a-plot-of-land-to-build-masjid.page').then(
+      (page) => page.NewLocatingAPlotOfLandToBuildMasjidPageModule,
+    ),
 
   // informative/
   ListQuraanMemorizationCirclesMalesFemalesAtTolvaneProjectPageModule: () =>

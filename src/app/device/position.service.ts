@@ -5,6 +5,12 @@ export interface DevicePosition {
   longitude: number;
 }
 
+/** The position at two co-ordinates; nothing when one of them is missing or no number. */
+export function positionAt(latitude: unknown, longitude: unknown): DevicePosition | undefined {
+  const position = { latitude: Number(latitude), longitude: Number(longitude) };
+  return position.latitude && position.longitude ? position : undefined;
+}
+
 @Injectable({ providedIn: 'root' })
 export class PositionService {
   /** A new fix; fails when the service is off, when the user refuses it, and after ten seconds of silence. */

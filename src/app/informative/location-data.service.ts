@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { MosqueRecord } from '../api/mosque';
-import { DevicePosition, PositionService } from '../device/position.service';
+import { DevicePosition, positionAt, PositionService } from '../device/position.service';
 import { CommonService } from '../shell/common.service';
 
 const PATIENCE = 10_000;
@@ -51,8 +51,5 @@ export class LocationDataService {
   }
 }
 
-/** The place of a mosque; nothing when one of its co-ordinates is missing or no number. */
-export function placeOf({ rowcoordinates, lengthcoordinates }: MosqueRecord): DevicePosition | undefined {
-  const [latitude, longitude] = [Number(rowcoordinates), Number(lengthcoordinates)];
-  return latitude && longitude ? { latitude, longitude } : undefined;
-}
+export const placeOf = ({ rowcoordinates, lengthcoordinates }: MosqueRecord) =>
+  positionAt(rowcoordinates, lengthcoordinates);

@@ -5,7 +5,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
-import { BehaviorSubject } from 'rxjs';
+import { BehaviorSubject, defer, finalize, Observable } from 'rxjs';
 import { BrowserService } from '../device/browser.service';
 import { ClipboardService } from '../device/clipboard.service';
 import { FileDownloadService } from '../device/file-download.service';
@@ -72,6 +72,14 @@ export class CommonService {
   requestEnded() {
     this.requestCount--;
     if (this.requestCount === 0 && this.hideLoaderOnUaePass) this.loadingChange.next(false);
+  }
+
+  /** The same question, asked under the overlay. */
+  covered<T>(question: Observable<T>): Observable<T> {
+    return defer(() => {
+      this.showLoader = true;
+      return question.pipe(finalize(() => (this.showLoader = false)));
+    });
   }
 
   showLoadingScreen() {

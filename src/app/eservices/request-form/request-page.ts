@@ -231,7 +231,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** The answer to a question; nothing when it fails. Once the page has been left, whoever waits for it waits on. */
-  protected ask<T>(question: Observable<T>): Promise<T | undefined> {
+  ask<T>(question: Observable<T>): Promise<T | undefined> {
     return new Promise((resolve) =>
       question.pipe(takeUntil(this.left)).subscribe({ next: resolve, error: () => resolve(undefined) }),
     );

@@ -6,7 +6,7 @@ import {
   MemorizationCentersAndIslamicInstitutionsRecord as Center,
 } from '../../api/memorization-centers-and-islamic-institutions';
 import { DetailsPage } from '../details-page';
-import { Facts, FactsComponent, mail, phone, site } from '../facts.component';
+import { Facts, FactsComponent, mail, phone, site } from '../../shell/facts.component';
 import { InformativePageComponent } from '../informative-page.component';
 import { PictureComponent } from '../picture.component';
 import { ShareComponent } from '../share.component';

@@ -9,11 +9,11 @@ import { isEmpty } from '../../api/shared';
 import { CommonService } from '../../shell/common.service';
 import { StarRatingComponent } from '../../shell/rating/star-rating.component';
 import { DetailsPage } from '../details-page';
-import { Facts, FactsComponent } from '../facts.component';
+import { Facts, FactsComponent } from '../../shell/facts.component';
 import { InformativePageComponent } from '../informative-page.component';
 import { PictureComponent } from '../picture.component';
 import { ShareComponent } from '../share.component';
-import { StarsComponent } from '../stars.component';
+import { StarsComponent } from '../../shell/stars.component';
 
 /** One book of the department: what it is, what readers think of it, and others like it. */
 @Component({

@@ -6,7 +6,7 @@ import { ElectronicPublicationClient, ElectronicPublicationRecord } from '../../
 import { isEmpty } from '../../api/shared';
 import { row, text } from '../../forms/definition';
 import { CommonService } from '../../shell/common.service';
-import { Facts, FactsComponent, stars } from '../facts.component';
+import { Facts, FactsComponent, stars } from '../../shell/facts.component';
 import { InformativePageComponent } from '../informative-page.component';
 import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';

@@ -8,7 +8,7 @@ import { OptionItem } from '../../api/shared';
 import { valueOf } from '../../forms/choice-lists.service';
 import { Model, pickList, row, text } from '../../forms/definition';
 import { CommonService } from '../../shell/common.service';
-import { Facts, FactsComponent, linkTo } from '../facts.component';
+import { Facts, FactsComponent, linkTo } from '../../shell/facts.component';
 import { InformativePageComponent } from '../informative-page.component';
 import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';

@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive';
 import { CommonService } from '../../shell/common.service';
 import { DetailsPage } from '../details-page';
-import { dayOf } from '../facts.component';
+import { dayOf } from '../../shell/facts.component';
 import { InformativePageComponent } from '../informative-page.component';
 
 /** One fatwa: the question, the answer, and the way to others of its kind. */

@@ -8,7 +8,7 @@ import { FridayKhotbaClient, FridayKhotbaRecord } from '../../api/friday-khotba'
 import { CommonService } from '../../shell/common.service';
 import { OutsideTextDirective } from '../../shell/outside-text.directive';
 import { DetailsPage } from '../details-page';
-import { dayOf } from '../facts.component';
+import { dayOf } from '../../shell/facts.component';
 import { sermonIn } from '../friday-sermon/sermon';
 import { InformativePageComponent } from '../informative-page.component';
 import { ShareComponent } from '../share.component';

@@ -10,7 +10,7 @@ import { InformativePageComponent } from '../informative-page.component';
 import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';
 import { RowDirective } from '../list-page/row.directive';
-import { StarsComponent } from '../stars.component';
+import { StarsComponent } from '../../shell/stars.component';
 import { sermonIn } from './sermon';
 
 /** The Friday sermons, a card each. */

@@ -12,7 +12,7 @@ import { ChoiceLists } from '../../forms/choice-lists.service';
 import { pickList, row, text } from '../../forms/definition';
 import { CommonService } from '../../shell/common.service';
 import { Load } from '../../shell/data-page';
-import { dayOf, Facts, FactsComponent } from '../facts.component';
+import { dayOf, Facts, FactsComponent } from '../../shell/facts.component';
 import { InformativePageComponent } from '../informative-page.component';
 import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';

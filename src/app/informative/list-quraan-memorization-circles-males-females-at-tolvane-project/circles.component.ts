@@ -5,7 +5,7 @@ import {
 } from '../../api/tolvane-centers-for-quran-memorization';
 import { ChoiceListService, optionSet } from '../../forms/choice-lists.service';
 import { picker, row, text } from '../../forms/definition';
-import { Facts, FactsComponent } from '../facts.component';
+import { Facts, FactsComponent } from '../../shell/facts.component';
 import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';
 import { RowDirective } from '../list-page/row.directive';

@@ -4,7 +4,7 @@ import {
   MemorizationCentersAndIslamicInstitutionsRecord as Center,
 } from '../../api/memorization-centers-and-islamic-institutions';
 import { row, text } from '../../forms/definition';
-import { Facts, FactsComponent, linkTo, mail, phone } from '../facts.component';
+import { Facts, FactsComponent, linkTo, mail, phone } from '../../shell/facts.component';
 import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';
 import { RowDirective } from '../list-page/row.directive';

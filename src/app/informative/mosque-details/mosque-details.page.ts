@@ -4,7 +4,7 @@ import { from } from 'rxjs';
 import { MosqueClient, MosqueRecord } from '../../api/mosque';
 import { MapComponent } from '../../device/maps/map.component';
 import { DetailsPage } from '../details-page';
-import { dayOf, Facts, FactsComponent } from '../facts.component';
+import { dayOf, Facts, FactsComponent } from '../../shell/facts.component';
 import { InformativePageComponent } from '../informative-page.component';
 import { LocationDataService, placeOf } from '../location-data.service';
 

@@ -1,0 +1,66 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton, IonContent, IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { downloadOutline } from 'ionicons/icons';
+import { MapComponent } from '../../../device/maps/map.component';
+import { positionAt } from '../../../device/position.service';
+import { Facts, FactsComponent } from '../../../shell/facts.component';
+import { ModelHeaderComponent } from '../../../shell/chrome/model-header.component';
+import { CommonService } from '../../../shell/common.service';
+import type { Plot } from './plot-catalogue';
+
+/** All about one plot of land: what may be built on it, its design, and where it lies. */
+@Component({
+  selector: 'app-land-details',
+  imports: [FactsComponent, IonButton, IonContent, IonIcon, MapComponent, ModelHeaderComponent, TranslatePipe],
+  template: `
+    <app-model-header [title]="'forms.labels.landDetails' | translate" />
+    <ion-content>
+      <div class="velmo-page">
+        <app-facts class="velmo-card" [of]="landDetails()" [facts]="facts" />
+        @if (design(); as file) {
+          <h2>{{ 'forms.labels.landDesigns' | translate }}</h2>
+          <ion-button expand="block" fill="outline" (click)="commonService.downloadFile(file, file.downloadUrl!)">
+            <ion-icon slot="start" name="download-outline" aria-hidden="true" />
+            {{ 'forms.buttons.download.label' | translate }}
+          </ion-button>
+        }
+        @if (place(); as center) {
+          <app-map [center]="center" />
+        }
+      </div>
+    </ion-content>
+  `,
+  styles: `
+    .velmo-page {
+      display: grid;
+      gap: var(--velmo-space-4);
+    }
+  `,
+})
+export class LandDetailsComponent {
+  protected readonly commonService = inject(CommonService);
+
+  readonly landDetails = input.required<Plot>();
+
+  protected readonly design = computed(() => this.landDetails().documents?.['landdesign']?.[0]);
+  protected readonly place = computed(() => {
+    const { displayCoordinates, longitudeCoordinates } = this.landDetails();
+    return positionAt(displayCoordinates, longitudeCoordinates);
+  });
+  protected readonly facts: Facts<Plot> = (plot) => [
+    ['forms.labels.mosqueType', plot.mosqueType?.label],
+    ['forms.labels.region', plot.region?.label],
+    ['forms.labels.floorsNumber', plot.theNumberOfFloors],
+    ['forms.labels.expectedCost', plot.estimatedCost?.label],
+    ['forms.labels.landNo', plot.landNumber],
+    ['forms.labels.totalAreaInSquare', plot.totalAreaInSquare],
+    ['forms.labels.totalArea', plot.totalArea],
+    ['forms.labels.mosqueStorage', plot.mosqueCapacity],
+  ];
+
+  constructor() {
+    addIcons({ downloadOutline });
+  }
+}

@@ -1,0 +1,95 @@
+import { Component, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  LocatingAPlotOfLandToBuildMasjidClient,
+  LocatingAPlotOfLandToBuildMasjidRequestDetail,
+} from '../../../api/locating-a-plot-of-land-to-build-masjid';
+import { nationalities, optionSet, records, valueOf } from '../../../forms/choice-lists.service';
+import { Model } from '../../../forms/definition';
+import { fullName } from '../../request-form/applicant';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { definition } from './new-locating-a-plot-of-land-to-build-masjid.definition';
+import { PlotCatalogue } from './plot-catalogue';
+import { PlotListComponent } from './plot-list.component';
+
+/** Somebody asks for one of the department's plots of land, to build a mosque on it. */
+@Component({
+  selector: 'app-new-locating-a-plot-of-land-to-build-masjid',
+  imports: [PlotListComponent, RequestFormComponent],
+  template: '<app-request-form [page]="this"><app-plot-list [catalogue]="plots" /></app-request-form>',
+})
+export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<LocatingAPlotOfLandToBuildMasjidRequestDetail> {
+  readonly plots = new PlotCatalogue(this);
+
+  override readonly request: RequestDeclaration<LocatingAPlotOfLandToBuildMasjidRequestDetail> = {
+    service: 'NewLocatingAPlotOfLandToBuildMasjid',
+    entityName: 'qz_locatingplotofland_masjid',
+    client: inject(LocatingAPlotOfLandToBuildMasjidClient),
+    titles: {
+      new: 'forms.headers.locatingAPlotOfLandToBuildMasjidNew',
+      preview: 'forms.headers.locatingAPlotOfLandToBuildMasjidModify',
+      correction: 'forms.headers.locatingAPlotOfLandToBuildMasjidModify',
+    },
+    definitions: { new: () => definition(() => this.plots.filter()) },
+    lists: {
+      nationality: nationalities,
+      mosqueConstruction: optionSet('Mosque Type', 'qz_locationofplotentity'),
+      expectedCost: optionSet('Estimated Cost', 'qz_locationofplotentity'),
+      region: records('qz_region'),
+    },
+    files: ['emiratesidcopy'],
+    body: { values: ['nationality'] },
+  };
+
+  constructor() {
+    super();
+    this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => this.plots.showAll());
+  }
+
+  override ionViewWillEnter() {
+    this.plots.showAll();
+    return super.ionViewWillEnter();
+  }
+
+  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
+    if (!contact) return {};
+    return {
+      fullName: fullName(contact),
+      nationality: contact.nationality,
+      contactNumber: contact.mobileNumber,
+      email: emailAddress,
+      landlineNumber: contact.homeNumber,
+      fax: contact.fax,
+    };
+  }
+
+  protected override stateOf() {
+    const contact = this.auth.contact.value?.contact;
+    return { ...super.stateOf(), hasLandline: !!contact?.homeNumber, hasFax: !!contact?.fax };
+  }
+
+  protected override fromStored({ landnumberId }: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
+    return { landnumberId: valueOf(landnumberId) };
+  }
+
+  protected override open(request: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
+    this.plots.showOnly(valueOf(request.landnumberId) as string);
+    super.open(request);
+  }
+
+  protected override objection(): string | undefined {
+    return this.plots.chosen() ? undefined : 'forms.notifications.submit.selectLand';
+  }
+
+  protected override shape(body: Model) {
+    return { ...body, previousDocuments: undefined };
+  }
+}
+
+export const NewLocatingAPlotOfLandToBuildMasjidPageModule: Routes = [
+  { path: '', component: NewLocatingAPlotOfLandToBuildMasjidPage },
+];

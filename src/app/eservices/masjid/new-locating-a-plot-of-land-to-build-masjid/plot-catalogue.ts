@@ -1,0 +1,79 @@
+import { computed, inject, signal } from '@angular/core';
+import { Observable, of, switchMap, tap } from 'rxjs';
+import {
+  LocatingAPlotOfLandToBuildMasjidClient,
+  LocatingAPlotOfLandToBuildMasjidPagedList,
+  LocatingAPlotOfLandToBuildMasjidRecord,
+} from '../../../api/locating-a-plot-of-land-to-build-masjid';
+import { CommonService } from '../../../shell/common.service';
+import { Load } from '../../../shell/data-page';
+import type { RequestPage } from '../../request-form/request-page';
+
+export type Plot = LocatingAPlotOfLandToBuildMasjidRecord;
+type PlotPage = LocatingAPlotOfLandToBuildMasjidPagedList | null;
+
+/** The plots of land on offer, filtered and sent page by page by the back office. A request names one of them. */
+export class PlotCatalogue {
+  private readonly client = inject(LocatingAPlotOfLandToBuildMasjidClient);
+  private readonly commonService = inject(CommonService);
+
+  readonly pageIndex = signal(1);
+  readonly pageSize = signal(10);
+  private readonly list = new Load((question: Observable<PlotPage>) => question.pipe(tap((found) => this.turn(found))));
+  /** The one plot that a submitted request shows. */
+  private readonly own = new Load((id: string) => this.client.getLocationOfPlotEntityById(id));
+
+  readonly locked = computed(() => this.page.mode() === 'preview');
+  /** Nothing before the first answer. */
+  readonly plots = computed<Plot[] | undefined>(() => {
+    const [own, list] = [this.own.answer(), this.list.answer()];
+    if (this.locked()) return own ? [own] : undefined;
+    return list === undefined ? undefined : (list?.items ?? []);
+  });
+  readonly totalCount = computed(() => this.list.answer()?.totalCountRecords ?? 0);
+  readonly chosen = computed<string | undefined>(() => this.page.model()['landnumberId']);
+
+  constructor(private readonly page: RequestPage) {}
+
+  /** Everything, on the page that the list has come to. */
+  showAll() {
+    this.list.ask(this.client.getRequest2(this.pageIndex(), this.pageSize()));
+  }
+
+  showOnly(id: string) {
+    this.own.ask(id);
+  }
+
+  /** What fits the form's criteria; they may leave fewer pages than the one that was shown. */
+  filter(page = this.pageIndex()) {
+    const found = this.fitting(page).pipe(
+      switchMap((answer) =>
+        page > 1 && answer?.totalCountRecords && !answer.items?.length ? this.fitting(1) : of(answer),
+      ),
+    );
+    this.list.ask(this.commonService.covered(found));
+  }
+
+  private fitting(page: number): Observable<PlotPage> {
+    const [type, cost, region] = ['mosqueConstruction', 'expectedCost', 'region'].map(
+      (key) => this.page.model()[key] ?? undefined,
+    );
+    return this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, this.pageSize());
+  }
+
+  private turn(found: PlotPage) {
+    this.pageIndex.update((held) => found?.pageIndex ?? held);
+    this.pageSize.update((held) => found?.pageSize ?? held);
+  }
+
+  /** Chooses a plot that is still on offer, or takes the choice back. */
+  async toggle({ id }: Plot) {
+    if (id === this.chosen()) return this.page.fill({ landnumberId: undefined });
+    const plot = await this.read(id);
+    if (plot?.id) this.page.fill({ landnumberId: plot.id });
+  }
+
+  read(id?: string): Promise<Plot | null | undefined> {
+    return this.page.ask(this.commonService.covered(this.client.getLocationOfPlotEntityById(id)));
+  }
+}
