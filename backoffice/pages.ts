@@ -150,6 +150,8 @@ const pages: [path: string, (control: Control, url: URL) => Reply][] = [
   ['/old-site', () => page('الموقع القديم · The old web site', '')],
   ['/chat', () => page('المحادثة الفورية · Live chat', '')],
   ['/stores', (_, url) => page('متجر التطبيقات · App store', `<p><bdi>${safe(url.pathname)}</bdi></p>`)],
+  ['/website', (_, url) => page('موقع فيلمو · Velmo website', `<p><bdi>${safe(url.pathname)}</bdi></p>`)],
+  ['/social-media', (_, url) => page('التواصل الاجتماعي · Social media', `<p><bdi>${safe(url.pathname)}</bdi></p>`)],
   ['/complaints', () => page('الشكاوى والاقتراحات · Complaints and suggestions', '')],
 ];
 

@@ -1,10 +1,12 @@
-import type { Page } from '@playwright/test';
+import { devices, type Page } from '@playwright/test';
 import { gzipSync } from 'node:zlib';
 import { barriers, expect, test } from './fixtures';
 import { installOnPhone } from './phone';
 
 /** What the scripts may weigh that the first visit loads before the home tab can be used. */
 const LARGEST_START = 335_000;
+
+test.use({ userAgent: devices['Pixel 7'].userAgent });
 
 const charityLicence = '/services/forms/6/18/charities/license-registration/new-event';
 const menu = { ar: 'القائمة', en: 'menu' };
@@ -87,7 +89,7 @@ test('a language switch turns the whole page, and every preference survives a re
   await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
   await expect(page.getByRole('tab', { name: 'My Account' })).toBeVisible();
   await page.getByRole('switch', { name: 'Night Mode' }).click();
-  await page.getByRole('slider', { name: 'Font Size' }).press('ArrowRight');
+  await page.getByRole('slider', { name: 'font size' }).press('ArrowRight');
 
   const expectPreferences = async () => {
     await expect(page.locator('html')).toHaveAttribute('dir', 'ltr');

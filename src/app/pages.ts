@@ -216,7 +216,8 @@ export const pages = {
   PrayerTimePageModule: () => import('./prayer-times/prayer-time.page').then((page) => page.PrayerTimePageModule),
 
   // ramadan/
-  LandingPagePageModule: soon,
+  LandingPagePageModule: () =>
+    import('./ramadan/landing-page/landing-page.page').then((page) => page.LandingPagePageModule),
   AboutRamdanAppPageModule: soon,
   EventsCalendarPageModule: soon,
   EventsCatagoriesPageModule: soon,

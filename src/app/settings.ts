@@ -65,6 +65,14 @@ export const settings = {
   /** The government's complaints and suggestions service, and the department's identifier there. */
   complaints: { address: `${host}/complaints/case-generate`, entity: 'velmo' },
 
+  /** The department's own site, with a trailing slash; its pages follow under the language. */
+  website: `${host}/website/`,
+  socialMedia: {
+    twitter: `${host}/social-media/twitter`,
+    facebook: `${host}/social-media/facebook`,
+    instagram: `${host}/social-media/instagram`,
+  },
+
   stores: {
     thisApp: { ios: `${host}/stores/ios/velmo`, android: `${host}/stores/android/velmo` },
     prayerTimes: { ios: `${host}/stores/ios/zerim`, android: `${host}/stores/android/zerim` },

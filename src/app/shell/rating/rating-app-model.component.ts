@@ -16,7 +16,7 @@ import { StarRatingComponent } from './star-rating.component';
   template: `
     <ion-content>
       <div class="velmo-message">
-        <img src="assets/images/ramdan-app/bg-ramdan-new-logo.svg" alt="" height="120" />
+        <img src="assets/images/ramdan-app/logo.svg" alt="" height="120" />
         <h2>{{ 'ramdan.labels.likeApp' | translate }}</h2>
         <p>{{ 'ramdan.labels.quickRating' | translate }}</p>
         <app-star-rating [label]="'ramdan.labels.likeApp' | translate" [rate]="rate()" (rated)="rate.set($event)" />

@@ -1,0 +1,24 @@
+import { Component, input } from '@angular/core';
+
+/** The picture at the top of a page. */
+@Component({
+  selector: 'app-logo-container',
+  template: `
+    @if (logo(); as logo) {
+      <img alt="" [src]="logo" />
+    }
+  `,
+  styles: `
+    img {
+      display: block;
+      height: 105px;
+      margin: 0 auto 3rem;
+    }
+    :host-context(.blackTheme) img {
+      filter: brightness(0) invert(1);
+    }
+  `,
+})
+export class LogoContainerComponent {
+  readonly logo = input('');
+}

@@ -1,0 +1,84 @@
+import { Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { RouterLink, Routes } from '@angular/router';
+import { IonContent, IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import {
+  chevronForward,
+  exitOutline,
+  globeOutline,
+  logoFacebook,
+  logoInstagram,
+  logoX,
+  mailOutline,
+} from 'ionicons/icons';
+import { settings } from '../../settings';
+import { CommonService } from '../../shell/common.service';
+import { LanguageService } from '../../shell/language.service';
+import { PatternComponent } from '../frame/pattern.component';
+
+const { website, socialMedia } = settings;
+
+/** Where the Ramadan companion begins and ends. */
+@Component({
+  selector: 'app-landing-page',
+  imports: [IonContent, IonIcon, IonRouterLinkWithHref, PatternComponent, RouterLink, TranslatePipe],
+  templateUrl: './landing-page.page.html',
+  styleUrl: './landing-page.page.css',
+})
+export class LandingPagePage {
+  private readonly commonService = inject(CommonService);
+  private readonly language = inject(LanguageService);
+
+  private readonly currentLang = toSignal(this.language.languageSubject);
+  readonly isArabic = computed(() => this.currentLang() === 'ar');
+
+  readonly services = [
+    { name: 'events', url: 'events-catagories', picture: 'events', tint: '#e0e6f3' },
+    { name: 'prayer', url: 'prayer-time', picture: 'prayer-time', tint: '#f9e2c6' },
+    { name: 'media', url: 'media', picture: 'media', tint: '#fcdad5' },
+    { name: 'karsaReciter', url: 'reciter-category', picture: 'reciters', tint: '#f9e2c6' },
+  ];
+
+  readonly isPhone = this.commonService.isAndroidPlatform() || this.commonService.isIOSPlatform();
+  readonly socialMedia = [
+    {
+      icon: 'logo-x',
+      label: 'footer.twitter.title',
+      open: () => this.commonService.openInAppBrowser(socialMedia.twitter),
+    },
+    {
+      icon: 'logo-facebook',
+      label: 'footer.facebook.title',
+      open: () => this.commonService.openInAppBrowserInSystem(socialMedia.facebook),
+    },
+    {
+      icon: 'logo-instagram',
+      label: 'footer.instagram.title',
+      open: () => this.commonService.openInAppBrowserInSystem(socialMedia.instagram),
+    },
+  ];
+
+  constructor() {
+    addIcons({ chevronForward, exitOutline, globeOutline, logoFacebook, logoInstagram, logoX, mailOutline });
+  }
+
+  ionViewWillEnter() {
+    this.commonService.showLoader = false;
+  }
+
+  changeLang() {
+    this.language.setLang(this.isArabic() ? 'en' : 'ar');
+  }
+
+  openContactPage() {
+    this.commonService.openInAppBrowser(website && `${website}${this.isArabic() ? 'ar' : 'en'}/contact-us`);
+  }
+
+  backToMainApp() {
+    this.commonService.openRatingModel();
+  }
+}
+
+export const LandingPagePageModule: Routes = [{ path: '', component: LandingPagePage }];
