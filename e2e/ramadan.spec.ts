@@ -13,8 +13,8 @@ test('the Ramadan companion is entered from the home tab and left with a rating'
   await page.reload();
   await companion.click();
   await expect(page).toHaveURL(/#\/ramadan\/landing-page$/);
-  await page.getByRole('button', { name: 'Press to Change Language Arabic' }).click();
-  await expect(page.getByRole('link', { name: 'ابحث عن الفعاليات القريبة منك' })).toHaveText('الفعاليات');
+  await page.getByRole('button', { name: 'Press to Change Language' }).click();
+  await expect(page.getByRole('link', { name: 'الفعاليات' })).toBeVisible();
   await expect(page.locator('body')).toHaveClass(/ramdanApp/);
 
   // the app opens where the person was last, for as long as the companion is published
