@@ -138,7 +138,10 @@ export const pages = {
     import('./eservices/institutes/cancel-recruitment/cancel-recruitment.page').then(
       (page) => page.CancelRecruitmentPageModule,
     ),
-  CertificateToWhomItMayConcernRequestPageModule: soon,
+  CertificateToWhomItMayConcernRequestPageModule: () =>
+    import('./eservices/institutes/certificate-to-whom-it-may-concern-request/certificate-to-whom-it-may-concern-request.page').then(
+      (page) => page.CertificateToWhomItMayConcernRequestPageModule,
+    ),
 
   // eservices/official-parties/
   NewOfficialPartiesHoldingAnReligiousEventPageModule: soon,

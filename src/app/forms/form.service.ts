@@ -48,7 +48,8 @@ export class FormService {
 
   setFileUploadAttachmentConfigValues(fields: Definition, keys: string[], configurations: DocumentType[]) {
     for (const key of keys) {
-      const configuration = configurations.find((kind) => kind.documentConfigurationInternalName === key);
+      const name = key.toLowerCase();
+      const configuration = configurations.find((kind) => kind.documentConfigurationInternalName === name);
       if (configuration) this.setFileUploadValues(fields, key, configuration);
     }
     return fields;

@@ -384,7 +384,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   private filesOf(stored: Stored | undefined, kind: string): AttachmentEntry[] {
     const entries: AttachmentEntry[] = [];
-    this.formService.setAttachemnts(stored?.documents?.[kind], entries, this.mode() !== 'correction');
+    this.formService.setAttachemnts(stored?.documents?.[kind.toLowerCase()], entries, this.mode() !== 'correction');
     return entries;
   }
 

@@ -1,0 +1,109 @@
+import {
+  button,
+  chosen,
+  Condition,
+  dateField,
+  Definition,
+  digits,
+  email,
+  FieldOptions,
+  files,
+  FormField,
+  hint,
+  inPreview,
+  letters,
+  picker,
+  pickList,
+  row,
+  rule,
+  section,
+  text,
+} from '../../../forms/definition';
+import { OTHER_COUNTRY } from '../../request-form/applicant';
+
+/** What the certificate is for. */
+export const purpose = { vehicles: 266990000, electricity: 266990001, bank: 266990002, employee: 266990003 };
+
+/** The document that each purpose needs. */
+export const documentFor: Record<number, string> = {
+  [purpose.vehicles]: 'carOwnership',
+  [purpose.electricity]: 'electricityBill',
+  [purpose.bank]: 'messageFromTheHeadOfTheAdministrationCenter',
+  [purpose.employee]: 'passportVisaIdCard',
+};
+
+const when = (choice: number | string): { hide: Condition } => ({
+  hide: (_, { requestType }) => !chosen(requestType, choice),
+});
+const ofCompany: FieldOptions = { disabled: true, hide: ({ isCompany }) => !isCompany };
+const twoSigns: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
+
+const applicant = (): FormField[] => [
+  text('centerName', 'forms.labels.centerName', { disabled: true }),
+  email('email', 'forms.labels.email', { disabled: true }),
+  digits('centerMobileNumber', 'forms.labels.centerMobileNumber', ofCompany),
+  digits('applicantMobileNumber', 'forms.labels.applicantMobileNumber', { disabled: true }),
+  text('licenseNumber', 'forms.labels.licenseNumber', ofCompany),
+  dateField('licenseExpirationDate', 'forms.labels.licenseExpirationDate', ofCompany),
+];
+
+const employee = (): FormField[] => {
+  const shown = when(purpose.employee);
+  return [
+    text('specify', 'forms.labels.company', { ...letters, ...shown }),
+    text('employeename', 'forms.labels.employeeName', { ...letters, ...shown }),
+    picker('employeeGender', 'forms.labels.employeeGender', shown),
+    pickList('employeeNationality', 'forms.labels.employeeNationality', { search: true, ...shown }),
+    text('otherEmployeeNationality', 'forms.labels.otherNationality', {
+      ...letters,
+      hide: (_, { employeeNationality }) => !chosen(employeeNationality, OTHER_COUNTRY),
+    }),
+    text('employeePassportnumber', 'forms.labels.employeePassportnumber', { ...letters, ...shown }),
+    text('employeeYearOfStudyFrom', 'forms.labels.employeeYearOfStudyFrom', { ...twoSigns, ...shown }),
+    text('employeeYearOfStudyTo', 'forms.labels.employeeYearOfStudyTo', { ...twoSigns, ...shown }),
+  ];
+};
+
+const attachments = (): FormField[] =>
+  Object.entries(documentFor).map(([choice, key]) =>
+    files(key, `forms.labels.${key}`, {
+      types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'],
+      ...when(choice),
+    }),
+  );
+
+const vehicle = (add: () => void): FormField =>
+  row(
+    [
+      rule(),
+      section('forms.labels.vehicle'),
+      picker('vehicleType', 'forms.labels.vehicleType', { required: false }),
+      text('vehicleNumber', 'forms.labels.vehicleNumber', { ...twoSigns, required: false }),
+      button('addVehicle', 'forms.buttons.addVehicle.label', { onClick: add }),
+    ],
+    { hide: (state, { requestType }) => inPreview(state, {}) || !chosen(requestType, purpose.vehicles) },
+  );
+
+export const definition = (choosePurpose: (event: { value: unknown }) => void, addVehicle: () => void): Definition => [
+  row(
+    [
+      pickList('requestType', 'forms.labels.requestType', {
+        disabled: ({ returnForCorrection }) => returnForCorrection,
+        onChange: choosePurpose,
+      }),
+      ...applicant(),
+      text('bankName', 'forms.labels.bankName', { ...letters, ...when(purpose.bank) }),
+      ...employee(),
+      text('medicaleAccountNumber', 'forms.labels.medicaleAccountNumber', {
+        ...twoSigns,
+        ...when(purpose.electricity),
+      }),
+    ],
+    { disabled: inPreview },
+  ),
+  row([rule(), hint('forms.labels.maxFileSize'), ...attachments()], {
+    disabled: inPreview,
+    hide: (_, { requestType }) => !requestType?.value,
+  }),
+  vehicle(addVehicle),
+];

@@ -1,0 +1,136 @@
+import { Component, computed, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { defer, from } from 'rxjs';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  CertificateToWhomItMayConcernRequestClient,
+  CertificateToWhomItMayConcernRequestRequestDetail,
+} from '../../../api/certificate-to-whom-it-may-concern-request';
+import { nationalities, optionSet, valueOf } from '../../../forms/choice-lists.service';
+import { chosen, Model } from '../../../forms/definition';
+import { fullName } from '../../request-form/applicant';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { RowList } from '../../request-form/row-list';
+import { RowListComponent } from '../../request-form/row-list.component';
+import { definition, documentFor, purpose } from './certificate-to-whom-it-may-concern-request.definition';
+
+const title = 'forms.headers.certificateToWhomItMayConcernRequest';
+
+/** An institute or centre that holds a licence asks for a certificate: for its vehicles, a bank, an employee ... */
+@Component({
+  selector: 'app-certificate-to-whom-it-may-concern-request',
+  imports: [RequestFormComponent, RowListComponent],
+  template: `
+    <app-request-form [page]="this">
+      @if (forVehicles()) {
+        <app-row-list [list]="vehicles" />
+      }
+    </app-request-form>
+  `,
+})
+export class CertificateToWhomItMayConcernRequestPage extends RequestPage<CertificateToWhomItMayConcernRequestRequestDetail> {
+  private readonly certificates = inject(CertificateToWhomItMayConcernRequestClient);
+  private licence: Model = {};
+
+  protected readonly forVehicles = computed(() => chosen(this.model()['requestType'], purpose.vehicles));
+  protected readonly vehicles = new RowList(this, {
+    key: 'vehicleList',
+    cells: { vehicleType: 'forms.labels.vehicleType', vehicleNumber: 'forms.labels.vehicleNumber' },
+    least: 1,
+    texts: {
+      incomplete: 'forms.validations.fillNessacryVehicle',
+      count: 'forms.validations.fillAtLeastOneVehicle',
+      remove: 'forms.notifications.submit.removeVehicleMessageDetails',
+    },
+    isNew: (mode) => mode === 'correction',
+    delete: (id) => this.certificates.deleteVehicle(id),
+  });
+
+  override readonly request: RequestDeclaration<CertificateToWhomItMayConcernRequestRequestDetail> = {
+    service: 'CertificateToWhomItMayConcernRequestIslamic',
+    entityName: 'qz_r_certificate_whomitconcern',
+    client: this.certificates,
+    titles: { new: title, preview: title, correction: title },
+    definitions: {
+      new: () =>
+        definition(
+          ({ value }) => this.fill({ requestType: value }),
+          () => this.vehicles.add(),
+        ),
+    },
+    lists: {
+      requestType: optionSet('Request Type'),
+      employeeGender: optionSet('Gender'),
+      vehicleType: optionSet('vehicle type', 'qz_vehicle'),
+      employeeNationality: nationalities,
+    },
+    files: Object.values(documentFor),
+    body: { values: ['requestType', 'employeeNationality', 'certificateId'] },
+  };
+
+  override ionViewWillEnter() {
+    const entered = super.ionViewWillEnter();
+    this.checkLicence();
+    return entered;
+  }
+
+  /** Shows the licence of the organisation; without one it cannot use this service. */
+  private async checkLicence() {
+    this.licence = {};
+    const account = await this.ask(from(this.auth.settledContact()));
+    const licence = account?.organization && (await this.ask(defer(() => this.certificates.getCertificate())));
+    if (!licence) return;
+    const { id, permitNumber, expiryDate, errorMessage } = licence;
+    if (!permitNumber || String(errorMessage) === '0') {
+      await this.dialogs.error('forms.notifications.get.errorCertificationMessageDetails');
+      this.commonService.openNextPage('/dashboard');
+    } else if (String(errorMessage) === '1') {
+      this.licence = {
+        licenseNumber: permitNumber,
+        licenseExpirationDate: expiryDate?.toISOString(),
+        certificateId: id,
+      };
+      this.fill(this.licence);
+    }
+  }
+
+  protected override stateOf() {
+    return { ...super.stateOf(), isCompany: !!this.auth.contact.value?.organization };
+  }
+
+  protected override prefill({ contact, emailAddress, loggedInUser, organization }: AccountOrContactInfo): Model {
+    if (!organization)
+      return {
+        centerName: contact && fullName(contact),
+        email: emailAddress,
+        applicantMobileNumber: contact?.mobileNumber,
+      };
+    return {
+      centerName: organization.name,
+      email: organization.administratorEmail,
+      centerMobileNumber: organization.administratorMobileNumber,
+      applicantMobileNumber: loggedInUser?.mobileNumber,
+      ...this.licence,
+    };
+  }
+
+  protected override fromStored({ requestType }: CertificateToWhomItMayConcernRequestRequestDetail): Model {
+    const others = Object.entries(documentFor).filter(([choice]) => !chosen(requestType, choice));
+    return Object.fromEntries(others.map(([, key]) => [key, []]));
+  }
+
+  protected override objection(): string | undefined {
+    return this.forVehicles() ? this.vehicles.objection() : undefined;
+  }
+
+  protected override shape({ previousDocuments: _, ...body }: Model): Model {
+    const vehicles = this.forVehicles() ? this.vehicles.rows : [];
+    return { ...body, vehicleList: vehicles.map((one) => ({ ...one, vehicleType: valueOf(one['vehicleType']) })) };
+  }
+}
+
+export const CertificateToWhomItMayConcernRequestPageModule: Routes = [
+  { path: '', component: CertificateToWhomItMayConcernRequestPage },
+];
