@@ -1,5 +1,9 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 
+/** Finds a caption, and what the app says behind it. */
+const captioned = (caption: string, behind: string) =>
+  new RegExp(`^${caption.trim().replace(/[.*+?^${}()|[\]\\]/g, '\\$&')}${behind}`);
+
 /** Fills the form on the page as a person does, by its captions. */
 export class Form {
   readonly form: Locator;
@@ -14,7 +18,15 @@ export class Form {
 
   /** A box for text; a star or "disabled" may follow its caption. */
   field(caption: string) {
-    return this.form.getByRole('textbox', { name: new RegExp(`^${caption}( \\*)?( disabled)?$`) });
+    return this.form.getByRole('textbox', { name: captioned(caption, '( \\*)?( disabled)?$') });
+  }
+
+  /** A box that opens a wheel or a list; what is chosen may follow its caption. */
+  private open(caption: string) {
+    return this.form
+      .getByRole('button', { name: captioned(caption, '(\\s|$)') })
+      .first()
+      .click();
   }
 
   async type(entries: Record<string, string>) {
@@ -23,7 +35,7 @@ export class Form {
 
   /** Chooses on a wheel. */
   async turn(caption: string, choice: string) {
-    await this.form.getByRole('button', { name: caption }).first().click();
+    await this.open(caption);
     await this.select((sheet) => sheet.locator('ion-picker-column-option').getByText(choice, { exact: true }).click());
   }
 
@@ -37,36 +49,32 @@ export class Form {
 
   /** Chooses from a page of choices. */
   async pick(caption: string, ...choices: string[]) {
-    await this.form.getByRole('button', { name: caption }).first().click();
+    await this.open(caption);
     const list = this.page.locator('ion-modal:visible').last();
     for (const choice of choices) await list.getByText(choice, { exact: true }).click();
     await list.getByRole('button', { name: this.words.confirm, exact: true }).click();
     await expect(list).toBeHidden();
   }
 
+  /** Attaches files to the field with this caption; an expiry date that is asked for is the first on offer. */
   async attach(caption: string, ...names: string[]) {
-    const field = this.form.locator('.velmo-field').filter({ hasText: caption });
+    const field = this.form.locator('app-form-field').filter({ hasText: caption }).first();
     const files = names.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) }));
     await field.locator('input[type=file]').setInputFiles(files);
+    if (await field.locator('app-file-date-field').count()) {
+      for (const name of names) {
+        await field.getByRole('button', { name: `Expiry Date ${name}` }).click();
+        await this.select(async () => undefined);
+      }
+      await field.getByRole('button', { name: /^Upload / }).click();
+    }
     for (const name of names) await expect(field.getByText(name)).toBeVisible();
     await expect(field.locator('ion-spinner')).toHaveCount(0);
   }
 
-  /** Attaches a file to the field with this caption; its expiry date, where one is asked for, is the first on offer. */
-  async attachTo(caption: string, name: string) {
-    const field = this.form.locator('app-form-field').filter({ hasText: caption }).first();
-    await field.locator('input').setInputFiles({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) });
-    if (await field.locator('app-file-date-field').count()) {
-      await field.getByRole('button', { name: `Expiry Date ${name}` }).click();
-      await this.select(async () => undefined);
-      await field.getByRole('button', { name: /^Upload / }).click();
-    }
-    await expect(field.getByRole('button', { name: new RegExp(`^Download.* ${name}$`) })).toBeVisible();
-  }
-
   /** Sets a time of day: "9:30 AM". */
   async setTime(caption: string, time: string) {
-    await this.form.getByRole('button', { name: caption }).first().click();
+    await this.open(caption);
     await this.select(async (sheet) => {
       for (const [column, part] of time.split(/[: ]/).entries())
         await sheet.locator('ion-picker-column').nth(column).getByText(part, { exact: true }).click();
@@ -75,7 +83,7 @@ export class Form {
 
   /** Sets a date: the one on which its wheels stand when they open. */
   async setDate(caption: string) {
-    await this.form.getByRole('button', { name: caption }).first().click();
+    await this.open(caption);
     await this.select(async () => undefined);
   }
 
@@ -83,10 +91,9 @@ export class Form {
     return this.form.getByRole('button', { name: this.words.submit, exact: true }).click();
   }
 
-  /** Closes the dialog with the request's number and the survey after it, to send another request. */
-  async startAnother() {
-    const dialog = this.page.locator('app-dialog-module');
-    await dialog.getByRole('button', { name: 'Ok' }).click();
+  /** Closes the dialog with the request's number, and the survey after it. */
+  async closeAnswer() {
+    await this.page.locator('app-dialog-module').getByRole('button').last().click();
     const survey = this.page.locator('app-happiness-meter');
     await expect(survey.frameLocator('iframe').getByRole('link').first()).toBeVisible();
     // the ground around it closes it only when it has come to rest
@@ -94,6 +101,12 @@ export class Form {
       await this.page.mouse.click(5, 5);
       await expect(survey).toBeHidden({ timeout: 1000 });
     }).toPass();
+  }
+
+  /** The same, to send another request. */
+  async startAnother() {
+    await this.closeAnswer();
+    const dialog = this.page.locator('app-dialog-module');
     await dialog.getByRole('button', { name: this.words.confirm, exact: true }).click();
   }
 }

@@ -17,11 +17,11 @@ test('an institute asks for a certificate for its vehicles', async ({ office, pa
   await expect(form.field('License Number')).toHaveValue('LICENCE-APPROVED');
   await form.pick('Request Type', 'Bank');
   await form.type({ 'Bank Name': 'Harbour Bank' });
-  await form.attachTo('Message From The Head', 'letter.pdf');
+  await form.attach('Message From The Head', 'letter.pdf');
 
   await form.pick('Request Type', 'Vehicles');
   await expect(form.field('Bank Name')).toHaveCount(0);
-  await form.attachTo('Car Owner ship', 'car.pdf');
+  await form.attach('Car Owner ship', 'car.pdf');
   await form.submit();
   await expect(page.getByText('Please fill at least one Vehicle')).toBeVisible();
   const add = form.form.getByRole('button', { name: 'Add Vehicle' });

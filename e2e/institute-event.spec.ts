@@ -61,8 +61,8 @@ test('an event is held in a mosque that is free', async ({ office, page }) => {
     'Email Address': 'khaled@example.com',
     'Mobile Number': '0501234567',
   });
-  await form.attachTo('CV Of The Lecturer', 'cv.pdf');
-  await form.attachTo('Passport copy for lecturers', 'passport.pdf');
+  await form.attach('CV Of The Lecturer', 'cv.pdf');
+  await form.attach('Passport copy for lecturers', 'passport.pdf');
   await form.form.getByRole('checkbox').click();
   await form.submit();
   await expect(form.form.getByText('10 days in advance')).toBeVisible();

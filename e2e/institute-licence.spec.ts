@@ -29,12 +29,12 @@ test('an institute applies for a licence', async ({ office, page }) => {
   await form.turn('Building Description', 'Rented');
   await form.pick('Website / Social Media', 'None');
   await form.type({
-    'Administrator Female Employee Number\\(Morning\\)': '2',
-    'Administrator Male Employee Number\\(Morning\\)': '3',
-    'Associate Female Employee Number\\(Morning\\)': '40',
-    'Associate Male Employee Number\\(Morning\\)': '-1',
+    'Administrator Female Employee Number(Morning)': '2',
+    'Administrator Male Employee Number(Morning)': '3',
+    'Associate Female Employee Number(Morning)': '40',
+    'Associate Male Employee Number(Morning)': '-1',
     'Founder / Owner': 'Ahmed',
-    'Specify Owner Nationality\\(Others\\)': 'Elsewhere',
+    'Specify Owner Nationality(Others)': 'Elsewhere',
     'Owner Mobile Number': '0501234567',
     'Owner Email': 'owner@example.com',
     'Manger/InInstitutionSupervisor/Center': 'Khaled',
@@ -50,16 +50,16 @@ test('an institute applies for a licence', async ({ office, page }) => {
     'Annual Budget': '800000',
     'Employees Total Salaries': '300000',
   });
-  await form.attachTo('Valid Passport Copy', 'passport.pdf');
-  await form.attachTo('Resume', 'cv.pdf');
-  await form.attachTo('ID Card Copy', 'card.pdf');
-  await form.attachTo('Letter For The Party', 'letter.pdf');
+  await form.attach('Valid Passport Copy', 'passport.pdf');
+  await form.attach('Resume', 'cv.pdf');
+  await form.attach('ID Card Copy', 'card.pdf');
+  await form.attach('Letter For The Party', 'letter.pdf');
   await form.submit();
   for (const fault of ['End time should be more', 'should not be less than 0', 'Required field'])
     await expect(form.form.getByText(fault)).toHaveCount(1);
 
   await form.setTime('Working End Time(Evening)', '8:00 PM');
-  await form.type({ 'Associate Male Employee Number\\(Morning\\)': '35' });
+  await form.type({ 'Associate Male Employee Number(Morning)': '35' });
   await form.form.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
@@ -103,7 +103,7 @@ test('a licence is found by its number and renewed', async ({ office, page }) =>
   await search('LICENCE-PROGRESS');
   await expect(form.field('Permit Number')).toBeDisabled();
   await form.form.getByRole('button', { name: /^Remove.* CV.pdf$/ }).click();
-  await form.attachTo('Resume', 'new-cv.pdf');
+  await form.attach('Resume', 'new-cv.pdf');
   await form.type({ 'Bank Name': 'Harbour Bank' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');

@@ -31,10 +31,10 @@ test('an institute employs a part-time teacher', async ({ office, page }) => {
   });
   await form.form.getByRole('button', { name: '+ Previous Experiences' }).click();
   await form.field('Job').nth(1).fill('Writer');
-  await form.attachTo('Valid Passport Copy', 'passport.pdf');
-  await form.attachTo('Copy Of The Academic Certificate', 'certificate.pdf');
-  await form.attachTo('Personal Photo', 'photo.png');
-  await form.attachTo('Resume', 'cv.pdf');
+  await form.attach('Valid Passport Copy', 'passport.pdf');
+  await form.attach('Copy Of The Academic Certificate', 'certificate.pdf');
+  await form.attach('Personal Photo', 'photo.png');
+  await form.attach('Resume', 'cv.pdf');
   await form.form.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
