@@ -77,15 +77,15 @@ export const pages = {
   RegistrationServiceForDepartmentInitiativesPageModule: soon,
 
   // eservices/quran-centres/
-  NewIssuanceOfACertificateDeclaringIslamPageModule: soon,
-  NewCertificateToWhomItMayConcernPageModule: soon,
-  NewIdentificationOfTheMuslimFaithPageModule: soon,
-  NewCertificateForAnAuthorityPageModule: soon,
-  NewRegisterInSeminarsOrvandelCenterPageModule: soon,
-  NewRegisterInCompetitionTolvaneCentersPageModule: soon,
-  NewRegisterInQuaranMemorizationTolvaneCentersPageModule: soon,
-  NewRegistrerInSeminarPelvarCultureQuenbyPageModule: soon,
-  NewRegistrerInCompetitionsPelvarQuenbyCenterPageModule: soon,
+  NewIssuanceOfACertificateDeclaringIslamPageModule: soon, // taken by a colleague in worktree centres
+  NewCertificateToWhomItMayConcernPageModule: soon, // taken by a colleague in worktree centres
+  NewIdentificationOfTheMuslimFaithPageModule: soon, // taken by a colleague in worktree centres
+  NewCertificateForAnAuthorityPageModule: soon, // taken by a colleague in worktree centres
+  NewRegisterInSeminarsOrvandelCenterPageModule: soon, // taken by a colleague in worktree centres
+  NewRegisterInCompetitionTolvaneCentersPageModule: soon, // taken by a colleague in worktree centres
+  NewRegisterInQuaranMemorizationTolvaneCentersPageModule: soon, // taken by a colleague in worktree centres
+  NewRegistrerInSeminarPelvarCultureQuenbyPageModule: soon, // taken by a colleague in worktree centres
+  NewRegistrerInCompetitionsPelvarQuenbyCenterPageModule: soon, // taken by a colleague in worktree centres
 
   // eservices/charities/
   NewLicensingCharitiesPageModule: () =>
@@ -144,12 +144,12 @@ export const pages = {
     ),
 
   // eservices/official-parties/
-  NewOfficialPartiesHoldingAnReligiousEventPageModule: soon,
-  CancelOfficialPartiesHoldingAnReligiousEventPageModule: soon,
-  NewMuslimLecturerPreacherPageModule: soon,
-  NewMuftiPageModule: soon,
-  NewRequestIssuanceOfPermitPublicationPageModule: soon,
-  ZakatAndCharityRequestsAndDisbursementsPageModule: soon,
+  NewOfficialPartiesHoldingAnReligiousEventPageModule: soon, // taken by a colleague in worktree official
+  CancelOfficialPartiesHoldingAnReligiousEventPageModule: soon, // taken by a colleague in worktree official
+  NewMuslimLecturerPreacherPageModule: soon, // taken by a colleague in worktree official
+  NewMuftiPageModule: soon, // taken by a colleague in worktree official
+  NewRequestIssuanceOfPermitPublicationPageModule: soon, // taken by a colleague in worktree official
+  ZakatAndCharityRequestsAndDisbursementsPageModule: soon, // taken by a colleague in worktree official
 
   // eservices/masjid/
   NewMasjidWorkerContractsPageModule: () =>
