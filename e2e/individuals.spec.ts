@@ -84,6 +84,103 @@ test('an organisation asks for publications, in whole numbers', async ({ office,
   });
 });
 
+test('anybody sends a general request, and finds what he typed when he comes back to it', async ({ office, page }) => {
+  await office.open(page, '/services/forms/1/27/new-general-request', { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await expect(form.field('Full Name')).toBeDisabled();
+  await form.type({ 'Request Description': 'A rug for the prayer room' });
+  await form.attach('Add Attachment', 'room.pdf');
+  await page.getByRole('link', { name: 'Search' }).click();
+  await expect(page).toHaveURL(/search$/);
+  await page.goBack();
+  await expect(form.field('Request Description')).toHaveValue('A rug for the prayer room');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls('GeneralRequestClient.createOrModifyOrRenewRequest');
+  expect(body).toMatchObject({
+    fullName: 'أحمد المنصوري',
+    nationality: expect.any(String),
+    gender: 266990000,
+    requestDescription: 'A rug for the prayer room',
+    addattachment: [{ name: 'room.pdf' }],
+    documents: [expect.any(String)],
+    previousDocuments: [],
+  });
+  await form.startAnother();
+  await expect(form.field('Request Description')).toHaveValue('');
+});
+
+test('a visitor names himself in a general request', async ({ office, page }) => {
+  await office.open(page, '/services/forms/4/27/new-general-request', { language: 'en' });
+  const form = new Form(page);
+  await form.type({ 'Full Name': 'Sara', 'Email Address': 'sara@example.com', 'Request Description': 'A visit' });
+  await form.pick('Nationality', 'Jordan');
+  await form.turn('Gender', 'Female');
+  for (const [number, objection] of [
+    ['050123456', 'should be 10 characters'],
+    ['0097150123456', 'should be 14 characters'],
+    ['05012345a7', 'Only numbers'],
+  ]) {
+    await form.type({ 'Mobile Number': number });
+    await form.submit();
+    await expect(form.form.getByText(objection)).toBeVisible();
+  }
+  await form.type({ 'Mobile Number': '00971501234567' });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+});
+
+test('the direction of prayer is determined for a mosque with its documents, or for another building', async ({
+  office,
+  page,
+}) => {
+  const create = 'QiblaDirectionClient.createOrModifyOrRenewRequest';
+  await office.open(page, '/services/forms/1/12/request-for-qibla-direction', { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await form.turn('Request Type', 'Mosque');
+  await form.turn('Region', 'Al Marsa');
+  await form.type({ Location: 'Al Marsa', 'Plot Number': '214', Donor: 'Ahmed' });
+  await form.type({ 'Consultant \\(For The Mosque Only\\)': 'Arch', 'contractor \\(For The Mosque\\)': 'Build' });
+  for (const field of await form.field('Mobile Number').all()) await field.fill('0501234567');
+  await form.attach('Donor And The Contractor', 'contractor.pdf');
+  await form.attach('Donor And The Consultant', 'consultant.pdf');
+  await form.attach('Copy Of Th eBuilding Permit', 'permit.pdf');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [mosque] = await office.calls(create);
+  const { documents, ...sent } = mosque.body as Record<string, unknown>;
+  const kinds = [
+    'copyofthebuildingpermit',
+    'copyofthecontractconcludedbetweenthedonorandtheconsultant',
+    'copyofthecontractconcludedbetweenthedonorandthecontractor',
+  ];
+  expect(documents).toEqual(kinds.map((kind) => (sent[kind] as { guid: string }[])[0].guid));
+  expect(sent).toMatchObject({ requestType: 266990000, plotNumber: '214', dateOfInquiry: day });
+  expect(sent).not.toHaveProperty('previousDocuments');
+
+  await form.startAnother();
+  await form.turn('Request Type', 'Mosque');
+  await form.attach('Copy Of Th eBuilding Permit', 'permit.pdf');
+  await form.turn('Request Type', 'Other facility');
+  await form.turn('Facility Type', 'School');
+  await form.turn('Region', 'Al Waha');
+  await form.type({ Location: 'Al Waha', Address: '12th street', 'Sites Number': '2' });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [, facility] = await office.calls(create);
+  expect(facility.body).toEqual({
+    requestType: 266990001,
+    facilityType: 266990000,
+    region: expect.any(String),
+    location: 'Al Waha',
+    title: '12th street',
+    locationNumber: null,
+    sitesNumber: '2',
+    dateOfInquiry: day,
+    documents: [],
+  });
+});
+
 /** Where the dashboard opens a request, and what it must show of it. */
 const previews = [
   ['family-religious-counseling/FAMILY-PROGRESS', 'Requester Inquiry', 'كيف نتفق على طريقة واحدة في تربية أبنائنا؟'],
@@ -92,11 +189,14 @@ const previews = [
     'Publication Name',
     'دليل المسلم الجديد',
   ],
+  ['general-request/GENERAL-PROGRESS', 'Request Description', 'نرجو تنظيم زيارة لطلاب المدرسة إلى مسجد النور.'],
+  ['qibla-direction/QIBLA-PROGRESS', 'Donor', 'أحمد المنصوري'],
 ];
 for (const [request, caption, value] of previews)
   test(`${request} is shown as it was sent, and cannot be sent again`, async ({ office, page }) => {
     await office.open(page, `/auth/dashboard/${request}/preview`, { as: 'individual', language: 'en' });
     const form = new Form(page);
     await expect(form.field(caption)).toHaveValue(value);
-    await expect(form.form.locator('input:enabled, textarea:enabled, button:enabled')).toHaveCount(0);
+    await expect(form.form.locator(':is(input, textarea, .velmo-box):enabled:visible')).toHaveCount(0);
+    await expect(form.form.getByRole('button', { name: 'Submit' })).toHaveCount(0);
   });

@@ -116,7 +116,12 @@ export const serviceControllers = [
       requesterInquiry: 'كيف نتفق على طريقة واحدة في تربية أبنائنا؟',
     },
   ),
-  requestController(GeneralRequestClient, services.generalRequest),
+  requestController(
+    GeneralRequestClient,
+    services.generalRequest,
+    {},
+    { requestDescription: 'نرجو تنظيم زيارة لطلاب المدرسة إلى مسجد النور.' },
+  ),
   requestController(
     RequestForDepartmentPublicationsClient,
     services.publications,

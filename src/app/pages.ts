@@ -54,13 +54,19 @@ export const pages = {
     ),
 
   // eservices/individuals/
-  NewGeneralRequestPageModule: soon,
+  NewGeneralRequestPageModule: () =>
+    import('./eservices/individuals/new-general-request/new-general-request.page').then(
+      (page) => page.NewGeneralRequestPageModule,
+    ),
   NewRequestForQuranPageModule: soon,
   NewRequestForDepartmentPublicationsPageModule: () =>
     import('./eservices/individuals/new-request-for-department-publications/new-request-for-department-publications.page').then(
       (page) => page.NewRequestForDepartmentPublicationsPageModule,
     ),
-  NewQiblaDirectionPageModule: soon,
+  NewQiblaDirectionPageModule: () =>
+    import('./eservices/individuals/new-qibla-direction/new-qibla-direction.page').then(
+      (page) => page.NewQiblaDirectionPageModule,
+    ),
   NewFamilyReligiousCounselingPageModule: () =>
     import('./eservices/individuals/new-family-religious-counseling/new-family-religious-counseling.page').then(
       (page) => page.NewFamilyReligiousCounselingPageModule,

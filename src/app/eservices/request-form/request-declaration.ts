@@ -85,6 +85,10 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
   lists: Record<string, ListSource>;
   /** The kinds of attachments, in the order in which they are sent. */
   files?: readonly string[];
+  /** What was typed waits for a person who leaves the page and comes back. */
+  keepsEntries?: true;
+  /** The account is read anew, as it may have changed since the sign-in. */
+  rereadsAccount?: true;
   /** How the copy of the model that is sent differs from the model. */
   body?: {
     /** Choices of which only the value is sent. */
@@ -95,6 +99,8 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
     times?: readonly string[];
     /** The same without seconds. */
     shortTimes?: readonly string[];
+    /** The service takes over no files of an earlier permit. */
+    newFilesOnly?: true;
   };
   refusals?: readonly Refusal<Stored>[];
   /** The code that tells the back office what is asked for, where the request carries one: by mode, or always the same. */

@@ -179,8 +179,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.number = this.opensStored() ? idRequestNumberForm : '';
     this.translate.onLangChange.pipe(takeUntil(this.left)).subscribe(() => this.changeLanguage());
     this.auth.contact.pipe(skip(1), takeUntil(this.left)).subscribe(() => this.takeAccount());
+    if (this.request.rereadsAccount && this.auth.isAuth.value) this.auth.setUserContact();
     if (this.mode() === 'new') this.admit();
-    return this.start(this.readLists());
+    if (!this.request.keepsEntries || this.phase() !== 'form') return this.start(this.readLists());
+    this.takeAccount();
+    return this.changeLanguage();
   }
 
   ionViewWillLeave() {
@@ -443,7 +446,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (files) {
       const entries = files.flatMap((key) => model[key] ?? []);
       sent['documents'] = this.formService.getAttachmentsToUpload(entries);
-      sent['previousDocuments'] = this.formService.getPreviousAttachmentsToUpload(entries);
+      if (!body.newFilesOnly) sent['previousDocuments'] = this.formService.getPreviousAttachmentsToUpload(entries);
     }
     return this.shape(sent);
   }

@@ -44,7 +44,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     definitions: { new: definition },
     lists: { ...partyLists, requestType: optionSet('Request type') },
     files: ['mosquesponsorshipdocument', 'testresult', 'administrativeinterviewsform'],
-    body: { values: partyValues, dates: ['mosqueJoiningDate'] },
+    body: { values: partyValues, dates: ['mosqueJoiningDate'], newFilesOnly: true },
   };
 
   private readonly isSigning = computed(() => this.awaitsSignature(this.stored()));
@@ -58,7 +58,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
 
   protected override shape(body: Model) {
     const documents = this.isSigning() ? this.contract.map(({ guid }) => guid) : body['documents'];
-    return super.shape({ ...body, documents });
+    return { ...body, documents };
   }
 
   // --- signing

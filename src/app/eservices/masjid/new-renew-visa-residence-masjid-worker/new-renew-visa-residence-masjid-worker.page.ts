@@ -32,7 +32,7 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
     definitions: { new: definition },
     lists: { ...partyLists, residenceRenewalfor: optionSet('Residence Renewal for') },
     files: ['copyofthemutualagreement'],
-    body: { values: partyValues, dates: ['mosqueJoiningDate'] },
+    body: { values: partyValues, dates: ['mosqueJoiningDate'], newFilesOnly: true },
   };
 
   private isForFamily(): boolean {

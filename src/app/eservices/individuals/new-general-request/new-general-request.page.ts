@@ -1,0 +1,92 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import { GeneralRequestClient, GeneralRequestRequestDetail } from '../../../api/general-request';
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import {
+  Definition,
+  email,
+  files,
+  hint,
+  inPreview,
+  known,
+  letters,
+  longText,
+  mobile,
+  picker,
+  pickList,
+  row,
+  rule,
+  section,
+  text,
+} from '../../../forms/definition';
+import { applicantOf, fullName } from '../../request-form/applicant';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+
+/** Whatever the account does not tell of the applicant, he fills in himself. */
+const definition = (): Definition => [
+  row(
+    [
+      text('fullName', 'forms.labels.fullName', { disabled: known('fullName') }),
+      pickList('nationality', 'forms.labels.nationality', { search: true, disabled: known('nationality') }),
+      mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: known('mobileNumber') }),
+      picker('gender', 'forms.labels.gender', { disabled: known('gender') }),
+      email('email', 'forms.labels.email', { validators: [], disabled: known('email') }),
+      text('address', 'forms.labels.address', { required: false, disabled: known('address') }),
+      longText('requestDescription', 'forms.labels.requestDescription', letters),
+    ],
+    { disabled: inPreview },
+  ),
+  row([
+    rule(),
+    section('forms.labels.attachments'),
+    hint('forms.labels.maxFileSize'),
+    files('addattachment', 'forms.labels.addAttachment', {
+      required: false,
+      disabled: inPreview,
+      types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg', 'jpeg'],
+    }),
+  ]),
+];
+
+/** Anybody may ask the department for what no other service offers. */
+@Component({
+  selector: 'app-new-general-request',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class NewGeneralRequestPage extends RequestPage<GeneralRequestRequestDetail> {
+  override readonly request: RequestDeclaration<GeneralRequestRequestDetail> = {
+    entityName: 'qz_generalrequest',
+    client: inject(GeneralRequestClient),
+    titles: { new: 'forms.headers.generalRequest', preview: 'forms.headers.generalRequest' },
+    definitions: { new: definition },
+    lists: { gender: optionSet('Gender', 'contact'), nationality: nationalities },
+    files: ['addattachment'],
+    keepsEntries: true,
+    rereadsAccount: true,
+    body: { values: ['nationality'] },
+  };
+
+  /** A stored request names its own applicant. */
+  protected override prefill(account: AccountOrContactInfo) {
+    const person = applicantOf(account);
+    if (this.stored() || !person) return {};
+    return {
+      fullName: fullName(person),
+      email: account.emailAddress,
+      mobileNumber: person.mobileNumber,
+      gender: person.gender?.value,
+      nationality: person.nationality,
+      address: person.address,
+    };
+  }
+
+  protected override fromStored() {
+    return { reviewComment: undefined };
+  }
+}
+
+export const NewGeneralRequestPageModule: Routes = [{ path: '', component: NewGeneralRequestPage }];

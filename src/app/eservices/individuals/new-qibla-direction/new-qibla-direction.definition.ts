@@ -1,0 +1,65 @@
+import {
+  count,
+  Definition,
+  digits,
+  files,
+  hint,
+  inPreview,
+  letters,
+  longText,
+  mobile,
+  picker,
+  row,
+  rule,
+  text,
+  unless,
+} from '../../../forms/definition';
+
+const MOSQUE = 266990000;
+const FACILITY = 266990001;
+
+const ofMosque = { hide: unless('requestType', MOSQUE) };
+const ofFacility = { hide: unless('requestType', FACILITY) };
+
+/** The documents of a mosque that is being built, in the order in which they are sent. */
+const documents = {
+  copyofthebuildingpermit: 'forms.labels.copyOfTheBuildingPermit',
+  copyofthecontractconcludedbetweenthedonorandtheconsultant:
+    'forms.labels.copyOfTheContractConcludedBetweenTheDonorAndTheConsultant',
+  copyofthecontractconcludedbetweenthedonorandthecontractor:
+    'forms.labels.copyOfTheContractConcludedBetweenTheDonorAndTheContractor',
+};
+export const mosqueFiles = Object.keys(documents);
+
+export const definition = (): Definition => [
+  row(
+    [
+      picker('requestType', 'forms.labels.requestType'),
+      text('location', 'forms.labels.location', letters),
+      picker('mosqueType', 'forms.labels.mosqueType', { required: false, ...ofMosque }),
+      picker('facilityType', 'forms.labels.facilityType', ofFacility),
+      count('plotNumber', 'forms.labels.plotNumber', ofMosque),
+      text('donor', 'forms.labels.donor', { ...letters, ...ofMosque }),
+      mobile('donorMobileNumber', 'forms.labels.donorMobileNumber', ofMosque),
+      text('consultant', 'forms.labels.consultant', { ...letters, ...ofMosque }),
+      mobile('consultantMobileNumber', 'forms.labels.consultantMobileNumber', ofMosque),
+      text('contractor', 'forms.labels.contractor', { ...letters, ...ofMosque }),
+      mobile('contractorMobileNumber', 'forms.labels.contractorMobileNumber', ofMosque),
+      picker('region', 'forms.labels.region', { hide: unless('requestType', MOSQUE, FACILITY) }),
+      text('title', 'forms.labels.title', { ...letters, ...ofFacility }),
+      text('majorMilestone', 'forms.labels.majorMilestone', { required: false, ...letters, ...ofFacility }),
+      count('locationNumber', 'forms.labels.locationNumber', { required: false, ...ofFacility }),
+      digits('sitesNumber', 'forms.labels.sitesNumber', { validators: [], ...ofFacility }),
+      longText('notes', 'forms.labels.notes', { required: false, ...ofFacility }),
+    ],
+    { disabled: inPreview },
+  ),
+  row(
+    [
+      rule(),
+      hint('forms.labels.maxFileSize'),
+      ...Object.entries(documents).map(([key, label]) => files(key, label, { disabled: inPreview })),
+    ],
+    ofMosque,
+  ),
+];
