@@ -100,6 +100,20 @@ describe('RequestPage', () => {
     expect(page.form()).toBe(form);
   });
 
+  it('reads a request again in another language only while nothing in it can be changed', async () => {
+    const stored = (city: string) => of({ isFound: true, city });
+    client.getRequest.mockReturnValueOnce(stored('Karsa')).mockReturnValueOnce(stored('كارسا'));
+    const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
+    TestBed.inject(TranslateService).use('ar');
+    await settled();
+    expect(page.model()['city']).toBe('كارسا');
+
+    vi.spyOn(page, 'canSend').mockReturnValue(true);
+    TestBed.inject(TranslateService).use('en');
+    await settled();
+    expect(client.getRequest).toHaveBeenCalledTimes(2);
+  });
+
   it('takes the values of an account away when it signs out, but not what was typed', async () => {
     const page = await open();
     page.fill({ city: 'Karsa' });

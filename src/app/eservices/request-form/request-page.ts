@@ -385,7 +385,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return model;
   }
 
-  private filesOf(stored: Stored | undefined, kind: string): AttachmentEntry[] {
+  protected filesOf(stored: Stored | undefined, kind: string): AttachmentEntry[] {
     const entries: AttachmentEntry[] = [];
     this.formService.setAttachemnts(stored?.documents?.[kind.toLowerCase()], entries, this.mode() !== 'correction');
     return entries;

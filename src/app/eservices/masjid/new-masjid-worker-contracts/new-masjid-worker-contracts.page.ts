@@ -82,10 +82,8 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     return { ...super.stateOf(), resignNewContract: this.isSigning() };
   }
 
-  protected override fromStored({ documents }: NewMasjidWorkerContractRequestDetail): Model {
-    const contract: AttachmentEntry[] = [];
-    this.formService.setAttachemnts(documents?.[CONTRACT], contract, true);
-    return this.isSigning() ? { [CONTRACT]: contract } : {};
+  protected override fromStored(request: NewMasjidWorkerContractRequestDetail): Model {
+    return this.isSigning() ? { [CONTRACT]: this.filesOf(request, CONTRACT) } : {};
   }
 
   private showContract() {
