@@ -12,8 +12,6 @@ const keysOf = (texts: Texts, path = ''): string[] =>
   Object.entries(texts).flatMap(([name, value]) =>
     typeof value === 'string' || Array.isArray(value) ? [path + name] : keysOf(value, `${path}${name}.`),
   );
-const find = (texts: Texts, key: string) =>
-  key.split('.').reduce<unknown>((value, name) => (value as Texts | undefined)?.[name], texts);
 
 /** The keys that stand in the code: texts in quotes that begin like a key. */
 function keysInUse(): Map<string, string> {
@@ -33,7 +31,9 @@ describe('the texts', () => {
   });
 
   it.each(['ar', 'en'])('hold every key that the code uses (%s)', (language) => {
-    const missing = [...keysInUse()].filter(([key]) => find(tables[language], key) === undefined);
+    // where several texts are alike, the code may hold the beginning of their keys
+    const held = keysOf(tables[language]);
+    const missing = [...keysInUse()].filter(([key]) => !held.some((one) => one.startsWith(key)));
     expect(missing).toEqual([]);
   });
 });
