@@ -101,3 +101,27 @@ test('a correction that could not be read is never sent', async ({ office, page 
   await expect(page.locator('app-request-form form')).toBeVisible();
   await expect(page.locator('app-request-form ion-button[type=submit]')).toHaveCount(0);
 });
+
+test('of several files one is refused, one fails and the others arrive', async ({ office, page }) => {
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await ask(form, 'What do I owe?');
+  await office.fault('DocumentsClient.upload', 'failed');
+  const file = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) });
+  const files = ['first.pdf', 'second.docx', 'third.png', 'program.exe'].map(file);
+  await form.form.locator('input[type=file]').setInputFiles(files);
+  const entry = (text: string) => form.form.locator('.velmo-file').filter({ hasText: text });
+  await expect(entry('Invalid file Type')).toContainText('program.exe');
+  const failed = entry('The file is taking long time');
+  await expect(failed).toHaveCount(1);
+  await expect(form.form.locator('ion-spinner')).toHaveCount(0);
+
+  // what did not arrive is not sent, and does not vanish unseen either
+  await form.submit();
+  await expect(page.getByText('Please wait while uploading attachemnts')).toBeVisible();
+  await failed.getByRole('button', { name: /^Remove/ }).click();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(CREATE);
+  expect((body as { documents: string[] }).documents).toHaveLength(2);
+});
