@@ -107,15 +107,15 @@ export const pages = {
   CancelCooperationWithRegisteredExternalCharityPageModule: soon,
   EmployeeRecruitmentCharitiesPageModule: soon,
   TerminateEmployeeServicesPageModule: soon,
-  FastingTentLandingPagePageModule: soon,
-  FastingBreakingTentPageModule: soon,
-  MealsDistributionPageModule: soon,
+  FastingTentLandingPagePageModule: soon, // taken by a colleague in worktree tents
+  FastingBreakingTentPageModule: soon, // taken by a colleague in worktree tents
+  MealsDistributionPageModule: soon, // taken by a colleague in worktree tents
   NewHoldingACharitableEventPageModule: () =>
     import('./eservices/charities/new-holding-a-charitable-event/new-holding-a-charitable-event.page').then(
       (page) => page.NewHoldingACharitableEventPageModule,
     ),
-  CancelCharitableEventPageModule: soon,
-  BusinessTravelPageModule: soon,
+  CancelCharitableEventPageModule: soon, // taken by a colleague in worktree tents
+  BusinessTravelPageModule: soon, // taken by a colleague in worktree tents
 
   // eservices/institutes/
   NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: () =>
@@ -243,11 +243,11 @@ export const pages = {
   // info-pages/
   TutorialPageModule: () => import('./info-pages/tutorial/tutorial.page').then((page) => page.TutorialPageModule),
   SettingsPageModule: () => import('./info-pages/settings/settings.page').then((page) => page.SettingsPageModule),
-  TermsConditionsPagePageModule: soon,
-  PrivacySecurityPolicyPageModule: soon,
-  FaqPageModule: soon,
-  MissionAndVissionPageModule: soon,
-  ContactUsPageModule: soon,
+  TermsConditionsPagePageModule: soon, // taken by a colleague in worktree info
+  PrivacySecurityPolicyPageModule: soon, // taken by a colleague in worktree info
+  FaqPageModule: soon, // taken by a colleague in worktree info
+  MissionAndVissionPageModule: soon, // taken by a colleague in worktree info
+  ContactUsPageModule: soon, // taken by a colleague in worktree info
 };
 
 export type PageName = keyof typeof pages;
