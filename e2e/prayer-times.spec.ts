@@ -1,4 +1,5 @@
-import { expect, test } from './fixtures';
+import type { Page } from '@playwright/test';
+import { barriers, expect, test } from './fixtures';
 
 test('the countdown runs to the next prayer, and a new day begins at midnight', async ({ office, page }) => {
   const at = (time: string) => new Date(`2025-03-${time}`);
@@ -29,4 +30,80 @@ test('the countdown runs to the next prayer, and a new day begins at midnight', 
     (await office.calls('PrayerTimeClient.converterGregorianDatesToHijriFromLink')).map(({ path }) => path.slice(-14));
   await expect.poll(conversions).toEqual(['2025%2F03%2F07', '2025%2F03%2F08']);
   await expect.poll(() => page.evaluate(() => localStorage.getItem('hjriDate'))).toBe('1446/9/8');
+});
+
+test.describe('on a Friday in Ramadan', () => {
+  const time = '2025-03-07T14:00';
+  const tab = (page: Page, name: string) => page.locator('ion-segment-button', { hasText: name }).click();
+
+  test.beforeEach(async ({ office, page }) => {
+    await office.do('clock', { time });
+    await page.clock.install({ time: new Date(time) });
+  });
+
+  test('the timetable of a city is printed, and months are read in either calendar', async ({ office, page }) => {
+    await page.addInitScript(() => {
+      window.print = () => Object.assign(window.top!, { printed: document.body.textContent });
+    });
+    await office.open(page, '/prayer-time', { language: 'en' });
+    await tab(page, 'Ramadan Emsakiah');
+    const day = page.locator('app-timetable dl');
+    await expect(day.first()).toContainText(/Greg\s*01 March 2025\s*Imsak\s*5:14.AM/);
+    await page.getByText('Filter').click();
+    await page.getByRole('button', { name: 'City' }).click();
+    await page.getByText('Western Oasis').click();
+    await page.getByRole('button', { name: 'Confirm' }).click();
+    await page.getByText('Search', { exact: true }).click();
+    await expect(day.first()).toContainText(/Imsak\s*5:25.AM/);
+    await page.getByText('Print').click();
+    const printed = () => page.evaluate(() => (window as { printed?: string }).printed);
+    await expect.poll(printed).toMatch(/^RamadanDayGregImsak.*Isha1SaturdayMarch 01 20255:25.AM/);
+
+    await tab(page, 'Month');
+    await expect(day).toHaveCount(31);
+    await tab(page, 'Use the Hijri Date');
+    await expect(day).toHaveCount(29);
+    await expect(day.last()).toContainText(/Gregorian\s*29\s*Month\s*March/);
+  });
+
+  test('dates are converted, and occasions listed in the order of either calendar', async ({ office, page }) => {
+    await office.open(page, '/prayer-time', { language: 'en' });
+    await tab(page, 'Date conversion');
+    const result = page.getByRole('status');
+    await page.getByText('Search', { exact: true }).click();
+    await expect(result).toContainText(
+      /Friday\s*Date in Gregorian\s*7\/March\/2025\s*Date in Hijri\s*7\/Ramadan\/1446/,
+    );
+    await tab(page, 'Gregorian To Hijri');
+    await expect(result).toHaveCount(0);
+    await page.getByText('Search', { exact: true }).click();
+    await expect(result).toContainText('7/Ramadan/1446');
+
+    const first = page.locator('app-occasions .velmo-card-title').first();
+    await tab(page, 'Occasions');
+    await expect(first).toHaveText('Hijri New Year');
+    await tab(page, 'Occasions By Hijri Date');
+    await expect.poll(async () => (await office.calls('PrayerTimeClient.occasionsURLFromLink')).length).toBe(2);
+    await expect(first).toHaveText('Hijri New Year');
+
+    await tab(page, 'Hijri Dates For Year Title');
+    await expect(page.getByRole('heading', { name: '(1446 H)' })).toBeVisible();
+    await expect(page.locator('app-facts').nth(8)).toContainText(/Ramadan\s*Number Of Days\s*29/);
+  });
+
+  for (const [language, theme] of [
+    ['ar', 'defaultTheme'],
+    ['en', 'blackTheme'],
+  ] as const) {
+    test(`every tab can be used by everybody (${language}, ${theme})`, async ({ office, page }) => {
+      await office.open(page, '/prayer-time', { language, storage: { theme, themeChanged: 'false' } });
+      const tabs = page.locator('.tabs ion-segment-button');
+      await expect(tabs).toHaveCount(7);
+      for (const one of await tabs.all()) {
+        await one.click();
+        await expect(page.locator('app-prayer-time app-skeleton-loader')).toHaveCount(0);
+        expect(await barriers(page), (await one.textContent())!).toEqual([]);
+      }
+    });
+  }
 });

@@ -67,6 +67,8 @@ export const settings = {
 
   /** The department's own site, with a trailing slash; its pages follow under the language. */
   website: `${host}/website/`,
+  /** What the department's site tells about its prayer-times app. */
+  prayerTimesPage: `${host}/website/zerim`,
   socialMedia: {
     twitter: `${host}/social-media/twitter`,
     facebook: `${host}/social-media/facebook`,

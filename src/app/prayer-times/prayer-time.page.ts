@@ -1,19 +1,38 @@
-import { formatDate } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { Routes } from '@angular/router';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { finalize, Subscription } from 'rxjs';
 import { PrayerTimeClient } from '../api/prayer-time';
+import { dateText } from '../forms/dates';
 import { HeaderWithBackarrowComponent } from '../shell/chrome/header-with-backarrow.component';
 import { CommonService } from '../shell/common.service';
 import { ChoiceTabsComponent } from './choice-tabs.component';
+import { DateConverterComponent } from './date-converter/date-converter.component';
 import { DayComponent } from './day/day.component';
+import { DownloadHijriCalendarComponent } from './download-hijri-calendar/download-hijri-calendar.component';
+import { EarlyHijriMonthsComponent } from './early-hijri-months/early-hijri-months.component';
+import { MonthComponent } from './month/month.component';
+import { OccasionsComponent } from './occasions/occasions.component';
+import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.component';
 
 /** Prayer times and the Hijri calendar. Every entry begins with the first tab; only the chosen tab exists. */
 @Component({
   selector: 'app-prayer-time',
-  imports: [ChoiceTabsComponent, DayComponent, HeaderWithBackarrowComponent, IonContent, IonHeader, TranslatePipe],
+  imports: [
+    ChoiceTabsComponent,
+    DateConverterComponent,
+    DayComponent,
+    DownloadHijriCalendarComponent,
+    EarlyHijriMonthsComponent,
+    HeaderWithBackarrowComponent,
+    IonContent,
+    IonHeader,
+    MonthComponent,
+    OccasionsComponent,
+    RamadanScheduleComponent,
+    TranslatePipe,
+  ],
   template: `
     <ion-header><app-header-with-backarrow [title]="'header.prayerTime.label' | translate" /></ion-header>
     <ion-content>
@@ -23,8 +42,23 @@ import { DayComponent } from './day/day.component';
           @case (0) {
             <app-day />
           }
-          @default {
-            <p class="velmo-empty">قريبا / Coming Soon</p>
+          @case (1) {
+            <app-month />
+          }
+          @case (2) {
+            <app-ramadan-schedule />
+          }
+          @case (3) {
+            <app-occasions />
+          }
+          @case (4) {
+            <app-date-converter />
+          }
+          @case (5) {
+            <app-early-hijri-months />
+          }
+          @case (6) {
+            <app-download-hijri-calendar />
           }
         }
       </div>
@@ -68,7 +102,7 @@ export class PrayerTimePage {
   private convertDate() {
     this.commonService.showLoader = true;
     this.conversion = this.client
-      .converterGregorianDatesToHijriFromLink(formatDate(new Date(), 'yyyy/MM/dd', 'en-US'))
+      .converterGregorianDatesToHijriFromLink(dateText(new Date(), 'YYYY/MM/DD'))
       .pipe(finalize(() => (this.commonService.showLoader = false)))
       .subscribe({
         next: (answer) => answer?.hijriDate && this.commonService.setLocalStorage('hjriDate', answer.hijriDate),

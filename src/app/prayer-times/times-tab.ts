@@ -1,11 +1,14 @@
+import { formatDate } from '@angular/common';
 import { Directive, inject, input, OnChanges, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
+import { Observable } from 'rxjs';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
 import { valueOf } from '../forms/choice-lists.service';
+import { readDate } from '../forms/dates';
 import { Definition, FormField, Model, pickList, row } from '../forms/definition';
 import { Filter } from '../forms/filter.component';
-import { DataPage, Load } from '../shell/data-page';
+import { DataPage } from '../shell/data-page';
 
 /** Prayer times of one city. They follow the filter when it is sent, and begin with the first city. */
 @Directive()
@@ -17,9 +20,11 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   readonly form = signal(new FormGroup({}));
   readonly fields = signal<Definition>([]);
   readonly model = signal<Model>({});
-  abstract readonly times: Load<T | null, [city: string, filter: Model]>;
+  readonly times = this.loads((city: string, filter: Model) => this.read(city, filter));
 
   private country!: OptionItem;
+
+  protected abstract read(city: string, filter: Model): Observable<T | null | undefined>;
 
   /** What the filter asks for beside the city. */
   protected abstract dateFields(): FormField[];
@@ -40,6 +45,12 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
       ]),
     ]);
     this.resetFilter();
+  }
+
+  /** A date or a time of day in the current language. */
+  write(date: Date | string | undefined, format: string): string | undefined {
+    const moment = readDate(date);
+    return moment && formatDate(moment, format, this.translate.currentLang() ?? 'ar');
   }
 
   resetFilter() {

@@ -1,9 +1,8 @@
-import { computed, Directive, inject } from '@angular/core';
+import { computed, Directive } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { interval, map } from 'rxjs';
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
 import { Model } from '../../forms/definition';
-import { LanguageService } from '../../shell/language.service';
 import { TimesTab } from '../times-tab';
 
 const SECOND = 1000;
@@ -12,15 +11,7 @@ const DAY = 24 * 60 * 60 * SECOND;
 /** The times of one day, of which the back office sends the whole month, and the time left until the next prayer. */
 @Directive()
 export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem> {
-  readonly language = toSignal(inject(LanguageService).languageSubject);
   readonly prayers = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
-
-  readonly times = this.loads((city: string, filter: Model) => {
-    const date = this.dateOf(filter);
-    return this.client
-      .getPrayerFromLink(date.getMonth() + 1, String(date.getFullYear()), city)
-      .pipe(map((days) => days?.[date.getDate() - 1] ?? null));
-  });
 
   private readonly nextPrayer = computed(() => Date.parse(this.times.answer()?.nextPrayTime ?? ''));
   private readonly second = toSignal(interval(SECOND));
@@ -34,6 +25,13 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem> {
 
   /** The Gregorian day that the filter names. */
   protected abstract dateOf(filter: Model): Date;
+
+  protected read(city: string, filter: Model) {
+    const date = this.dateOf(filter);
+    return this.client
+      .getPrayerFromLink(date.getMonth() + 1, String(date.getFullYear()), city)
+      .pipe(map((days) => days?.[date.getDate() - 1]));
+  }
 
   isNext(time: Date | undefined): boolean {
     return time?.getTime() === this.nextPrayer();

@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { dateField, Model } from '../../forms/definition';
@@ -9,7 +8,7 @@ import { DayTimes } from './day-times';
 /** The prayer times of a day of the Gregorian calendar, from last year to the next. */
 @Component({
   selector: 'app-gregorian-date',
-  imports: [DatePipe, FilterComponent, SkeletonLoaderComponent, TranslatePipe],
+  imports: [FilterComponent, SkeletonLoaderComponent, TranslatePipe],
   templateUrl: './day-times.html',
   styleUrl: './day-times.css',
 })

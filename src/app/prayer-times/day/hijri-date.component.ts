@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { hijriDateField, Model } from '../../forms/definition';
@@ -11,7 +10,7 @@ import { DayTimes } from './day-times';
 /** The prayer times of a day of the Hijri calendar, from last year to the next. */
 @Component({
   selector: 'app-hijri-date',
-  imports: [DatePipe, FilterComponent, SkeletonLoaderComponent, TranslatePipe],
+  imports: [FilterComponent, SkeletonLoaderComponent, TranslatePipe],
   templateUrl: './day-times.html',
   styleUrl: './day-times.css',
 })

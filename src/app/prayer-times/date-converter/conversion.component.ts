@@ -1,0 +1,70 @@
+import { formatDate } from '@angular/common';
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { FormFieldsModule } from '../../forms/form-fields.module';
+import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { Converter } from './converter';
+
+/** The form of a converter and what it has found. */
+@Component({
+  selector: 'app-conversion',
+  imports: [FormFieldsModule, IonButton, SkeletonLoaderComponent, TranslatePipe],
+  template: `
+    @let converter = by();
+    <form [formGroup]="converter.form()" (ngSubmit)="converter.conversion.ask()">
+      <app-form [form]="converter.form()" [fields]="converter.fields()" [model]="converter.model()" />
+      <ion-button expand="block" type="submit">{{ 'forms.buttons.search.label' | translate }}</ion-button>
+      <ion-button expand="block" fill="clear" (click)="converter.resetDate()">
+        {{ 'forms.buttons.reset.label' | translate }}
+      </ion-button>
+    </form>
+    <hr />
+    @if (converter.conversion.loading()) {
+      <app-skeleton-loader type="information" />
+    } @else if (result(); as result) {
+      <div class="velmo-card" role="status">
+        <h2>{{ result.day }}</h2>
+        <p class="velmo-muted">{{ 'prayerTime.dateInGregorianDate' | translate }}</p>
+        <p class="velmo-card-title">{{ result.gregorian }}</p>
+        <p class="velmo-muted">{{ 'prayerTime.dateInHijriDate' | translate }}</p>
+        <p class="velmo-card-title">{{ result.hijri }}</p>
+      </div>
+    }
+  `,
+  styles: `
+    .velmo-card {
+      padding: var(--velmo-space-4);
+      text-align: center;
+    }
+    h2 {
+      padding-block-end: var(--velmo-space-3);
+      border-block-end: 1px solid var(--velmo-line);
+      font-size: var(--velmo-text-xl);
+    }
+    .velmo-muted {
+      margin-block-start: var(--velmo-space-3);
+    }
+  `,
+})
+export class ConversionComponent<T> {
+  private readonly translate = inject(TranslateService);
+
+  readonly by = input.required<Converter<T>>();
+
+  /** In the current language, also after a change of it. */
+  protected readonly result = computed(() => {
+    const language = this.translate.currentLang() ?? 'ar';
+    const found = this.by().conversion.answer();
+    if (!found) return undefined;
+    const write = ([year, month, day]: (string | number)[], names: string) =>
+      `${day}/${this.translate.instant(names)[Number(month) - 1]}/${year}`;
+    const [year, month, day] = found.gregorian.map(Number);
+    const weekday = formatDate(new Date(year, month - 1, day), 'EEEE', language);
+    return {
+      day: language === 'ar' ? `${this.translate.instant('prayerTime.day')} ${weekday}` : weekday,
+      gregorian: write(found.gregorian, 'forms.monthNames'),
+      hijri: write(found.hijri, 'forms.monthsHijri'),
+    };
+  });
+}

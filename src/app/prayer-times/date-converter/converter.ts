@@ -1,0 +1,37 @@
+import { Directive, inject, signal } from '@angular/core';
+import { FormGroup } from '@angular/forms';
+import { filter, Observable } from 'rxjs';
+import { PrayerTimeClient } from '../../api/prayer-time';
+import { Definition, FormField, Model } from '../../forms/definition';
+import { DataTab } from '../../shell/data-page';
+
+/** The same day in both calendars, each as year, month and day. */
+export interface Conversion {
+  hijri: (string | number)[];
+  gregorian: (string | number)[];
+}
+
+/** Asks the back office for a day in the other calendar. An answer without it leaves the earlier one. */
+@Directive()
+export abstract class Converter<T> extends DataTab {
+  protected readonly client = inject(PrayerTimeClient);
+
+  readonly form = signal(new FormGroup({}));
+  readonly fields = signal<Definition>([]);
+  readonly model = signal<Model>({});
+  readonly conversion = this.loads(() => this.convert(this.model()['date']).pipe(filter((found) => !!found)));
+
+  protected abstract dateField(): FormField;
+  protected abstract today(): T;
+  protected abstract convert(date: T): Observable<Conversion | '' | undefined>;
+
+  protected load() {
+    this.form.set(new FormGroup({}));
+    this.fields.set([this.dateField()]);
+    this.resetDate();
+  }
+
+  resetDate() {
+    this.model.set({ date: this.today() });
+  }
+}

@@ -1,0 +1,23 @@
+import { Component, signal } from '@angular/core';
+import { ChoiceTabsComponent } from '../choice-tabs.component';
+import { FromGregorianToHijriComponent } from './from-gregorian-to-hijri.component';
+import { FromHijriToGregorianComponent } from './from-hijri-to-gregorian.component';
+
+/** Turns dates of one calendar into those of the other. */
+@Component({
+  selector: 'app-date-converter',
+  imports: [ChoiceTabsComponent, FromGregorianToHijriComponent, FromHijriToGregorianComponent],
+  template: `
+    <app-choice-tabs class="velmo-card" [captions]="captions" [(index)]="index" />
+    @if (index() === 0) {
+      <app-from-hijri-to-gregorian />
+    } @else {
+      <app-from-gregorian-to-hijri />
+    }
+  `,
+})
+export class DateConverterComponent {
+  // each key stands for the other direction
+  readonly captions = ['prayerTime.gregorianToHijriDateConversion', 'prayerTime.hijriToGregorianDateConversion'];
+  readonly index = signal(0);
+}

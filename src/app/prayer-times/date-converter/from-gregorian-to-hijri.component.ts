@@ -1,0 +1,30 @@
+import { Component } from '@angular/core';
+import { map } from 'rxjs';
+import { dateText, inYears } from '../../forms/dates';
+import { dateField } from '../../forms/definition';
+import { ConversionComponent } from './conversion.component';
+import { Converter } from './converter';
+
+@Component({
+  selector: 'app-from-gregorian-to-hijri',
+  imports: [ConversionComponent],
+  template: `<app-conversion [by]="this" />`,
+})
+export class FromGregorianToHijriComponent extends Converter<string> {
+  protected dateField() {
+    const [minDate, maxDate] = [inYears(-100), inYears(100)];
+    return dateField('date', 'forms.labels.dateOfSermon', { required: false, minDate, maxDate });
+  }
+
+  protected today() {
+    return new Date().toISOString();
+  }
+
+  protected convert(date: string) {
+    const day = new Date(date);
+    const gregorian = [day.getFullYear(), day.getMonth() + 1, day.getDate()];
+    return this.client
+      .converterGregorianDatesToHijriFromLink(dateText(day, 'YYYY/MM/DD'))
+      .pipe(map((answer) => answer?.hijriDate && { gregorian, hijri: answer.hijriDate.split('/') }));
+  }
+}

@@ -1,0 +1,23 @@
+import { Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { settings } from '../../settings';
+import { CommonService } from '../../shell/common.service';
+
+/** Leads to the department's prayer-times app. */
+@Component({
+  selector: 'app-download-hijri-calendar',
+  imports: [IonButton, TranslatePipe],
+  template: `
+    <div class="velmo-empty">
+      <ion-button (click)="open()">{{ 'forms.buttons.previewZerimApp.label' | translate }}</ion-button>
+    </div>
+  `,
+})
+export class DownloadHijriCalendarComponent {
+  private readonly commonService = inject(CommonService);
+
+  open() {
+    this.commonService.openInAppBrowserInSystem(settings.prayerTimesPage);
+  }
+}

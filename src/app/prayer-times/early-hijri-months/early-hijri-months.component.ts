@@ -1,0 +1,51 @@
+import { formatDate } from '@angular/common';
+import { Component, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PrayerTimeClient, PrayerTimeEarlyHijriMonthItem } from '../../api/prayer-time';
+import { DataTab } from '../../shell/data-page';
+import { Facts, FactsComponent } from '../../shell/facts.component';
+import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { storedHijriToday } from '../hijri-today';
+
+/** On which day each month of the Hijri year begins. */
+@Component({
+  selector: 'app-early-hijri-months',
+  imports: [FactsComponent, SkeletonLoaderComponent, TranslatePipe],
+  template: `
+    @if (earlyHijriMonths.loading()) {
+      <app-skeleton-loader type="information" />
+    } @else {
+      <h2 class="velmo-heading">{{ 'forms.labels.earlyHijriDescription' | translate: { param: year() } }}</h2>
+      @if (earlyHijriMonths.answer() !== undefined) {
+        @for (month of earlyHijriMonths.answer(); track $index) {
+          <app-facts class="velmo-card" missing=" " [of]="month" [facts]="facts" />
+        } @empty {
+          <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
+        }
+      }
+    }
+  `,
+})
+export class EarlyHijriMonthsComponent extends DataTab {
+  private readonly client = inject(PrayerTimeClient);
+
+  readonly year = signal(0);
+  readonly earlyHijriMonths = this.loads(() => this.client.earlyHijriMonthsFromLink());
+
+  readonly facts: Facts<PrayerTimeEarlyHijriMonthItem> = (month) => {
+    const arabic = this.translate.currentLang() === 'ar';
+    const { dateInGregorian: first } = month;
+    return [
+      ['prayerTime.hijriMonth', arabic ? month.hijriMonthArabicName : month.hijriMonthEnglishName],
+      ['prayerTime.numberOfDays', month.numberOfDays],
+      ['prayerTime.startDay', arabic ? month.startDayOfMonthArabicName : month.startDayOfMonthEnglishName],
+      ['prayerTime.gregorianDate', first && formatDate(first, 'yyyy-MM-dd', 'en')],
+      ['prayerTime.hijri&GregorianDates', arabic ? month.hijriAndGregorianDateAr : month.hijriAndGregorianDateEn],
+    ];
+  };
+
+  protected load() {
+    this.year.set(storedHijriToday().year);
+    this.earlyHijriMonths.ask();
+  }
+}

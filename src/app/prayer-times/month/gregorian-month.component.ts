@@ -1,0 +1,50 @@
+import { Component, inject } from '@angular/core';
+import { PrayerTimePrayerItem } from '../../api/prayer-time';
+import { dateField, Model } from '../../forms/definition';
+import { HijriDatepickerI18n } from '../../shell/hijri';
+import { Cell } from '../timetable-tab';
+import { TimetableComponent } from '../timetable.component';
+import { MonthTimes } from './month-times';
+
+/** The prayer times of a month of the Gregorian calendar, from last year to the next. */
+@Component({
+  selector: 'app-gregorian-month',
+  imports: [TimetableComponent],
+  template: `<app-timetable [tab]="this" />`,
+})
+export class GregorianMonthComponent extends MonthTimes<PrayerTimePrayerItem> {
+  private readonly names = inject(HijriDatepickerI18n);
+
+  protected read(city: string, { date }: Model) {
+    const month = new Date(date);
+    return this.client.getPrayerFromLink(month.getMonth() + 1, String(month.getFullYear()), city);
+  }
+
+  protected dateFields() {
+    const year = new Date().getFullYear();
+    return [
+      dateField('date', 'forms.labels.dateOfSermon', {
+        required: false,
+        displayFormat: 'MM/YYYY',
+        pickerFormat: 'MMMM YYYY',
+        minDate: new Date(year - 1, 0, 1),
+        maxDate: new Date(year + 1, 11, 31),
+      }),
+    ];
+  }
+
+  protected today() {
+    return { date: new Date().toISOString() };
+  }
+
+  cells(row: Partial<PrayerTimePrayerItem>): Cell[] {
+    const [, month, day] = row.hijriDateString?.split('/') ?? [];
+    return [
+      { caption: 'prayerTime.monthTab.gregorian', text: this.write(row.listDateGreg, 'd') },
+      { caption: 'prayerTime.monthTab.day', text: this.write(row.listDateGreg, 'EEEE') },
+      { caption: 'prayerTime.monthTab.hijri', text: day },
+      { caption: 'prayerTime.monthTab.month', text: month && (this.names.getMonthFullName(Number(month)) ?? '') },
+      ...this.prayerCells(row),
+    ];
+  }
+}

@@ -1,0 +1,58 @@
+import { Component, inject } from '@angular/core';
+import { catchError, of } from 'rxjs';
+import { PrayerTimeHijriMonthItem } from '../../api/prayer-time';
+import { OptionItem } from '../../api/shared';
+import { Model, picker } from '../../forms/definition';
+import { HijriDatepickerI18n, hijriToday } from '../../shell/hijri';
+import { Cell } from '../timetable-tab';
+import { TimetableComponent } from '../timetable.component';
+import { MonthTimes } from './month-times';
+
+const months = Array.from({ length: 12 }, (_, index) => index + 1);
+
+/** The prayer times of a month of the Hijri calendar, from last year to the next. */
+@Component({
+  selector: 'app-hijri-months',
+  imports: [TimetableComponent],
+  template: `<app-timetable [tab]="this" />`,
+})
+export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
+  private readonly names = inject(HijriDatepickerI18n);
+
+  protected read(city: string, { months, year }: Model) {
+    // the days do not tell their Hijri month: those of another one must not stay
+    return this.client.getHijriMonth(months, year, city).pipe(catchError(() => of(undefined)));
+  }
+
+  protected dateFields() {
+    const { year } = hijriToday();
+    const option = (value: number, label = String(value)) => new OptionItem({ value, label });
+    return [
+      picker('months', 'forms.labels.month', {
+        required: false,
+        options: months.map((month) => option(month, this.names.getMonthFullName(month))),
+      }),
+      picker('year', 'forms.labels.year', {
+        required: false,
+        options: [year - 1, year, year + 1].map((value) => option(value)),
+      }),
+    ];
+  }
+
+  protected today() {
+    const { month, year } = hijriToday();
+    return { months: month, year };
+  }
+
+  cells(row: Partial<PrayerTimeHijriMonthItem>, position: number): Cell[] {
+    const [day, month, year] = row.cityTime?.split('/').map(Number) ?? [];
+    const date = row.cityTime ? new Date(year, month - 1, day) : undefined;
+    return [
+      { caption: 'prayerTime.monthTab.hijri', text: date && String(position) },
+      { caption: 'prayerTime.monthTab.day', text: this.write(date, 'EEEE') },
+      { caption: 'prayerTime.monthTab.gregorian', text: this.write(date, 'dd') },
+      { caption: 'prayerTime.monthTab.month', text: this.write(date, 'MMMM') },
+      ...this.prayerCells(row),
+    ];
+  }
+}

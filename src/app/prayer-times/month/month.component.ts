@@ -1,0 +1,22 @@
+import { Component } from '@angular/core';
+import { ChoiceTabsComponent } from '../choice-tabs.component';
+import { CityTab } from '../city-tab';
+import { GregorianMonthComponent } from './gregorian-month.component';
+import { HijriMonthsComponent } from './hijri-months.component';
+
+/** The prayer times of one month, chosen in either calendar. */
+@Component({
+  selector: 'app-month',
+  imports: [ChoiceTabsComponent, GregorianMonthComponent, HijriMonthsComponent],
+  template: `
+    <app-choice-tabs class="velmo-card" [captions]="captions" [(index)]="index" />
+    @if (cities.answer(); as cities) {
+      @if (index() === 0) {
+        <app-gregorian-month [cities]="cities" />
+      } @else {
+        <app-hijri-months [cities]="cities" />
+      }
+    }
+  `,
+})
+export class MonthComponent extends CityTab {}

@@ -1,0 +1,65 @@
+import { Component, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PrayerTimeClient, PrayerTimeOccasionItem } from '../../api/prayer-time';
+import { DataTab } from '../../shell/data-page';
+import { Facts, FactsComponent } from '../../shell/facts.component';
+import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { ChoiceTabsComponent } from '../choice-tabs.component';
+
+/** The holidays and occasions, in the order of either calendar. */
+@Component({
+  selector: 'app-occasions',
+  imports: [ChoiceTabsComponent, FactsComponent, SkeletonLoaderComponent, TranslatePipe],
+  template: `
+    <h2 class="velmo-heading">{{ 'prayerTime.officialHolidiesDes' | translate }}</h2>
+    <app-choice-tabs class="velmo-card" [captions]="captions" [index]="index()" (indexChange)="choose($event)" />
+    @if (officialHolidays.loading()) {
+      <app-skeleton-loader type="information" />
+    } @else if (officialHolidays.answer() !== undefined) {
+      @for (occasion of officialHolidays.answer(); track $index) {
+        <div class="velmo-card">
+          @if (occasion.occasionName; as name) {
+            <p class="velmo-muted">{{ 'prayerTime.officialHolidays' | translate }}</p>
+            <p class="velmo-card-title">{{ name }}</p>
+          }
+          <app-facts [of]="occasion" [facts]="facts" />
+        </div>
+      } @empty {
+        <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
+      }
+    }
+  `,
+  styles: `
+    div {
+      padding: var(--velmo-space-4);
+    }
+    .velmo-card-title {
+      margin-block-end: var(--velmo-space-2);
+    }
+  `,
+})
+export class OccasionsComponent extends DataTab {
+  private readonly client = inject(PrayerTimeClient);
+
+  readonly captions = ['prayerTime.occasionsByGregorianDate', 'prayerTime.occasionsByHijriDate'];
+  readonly index = signal(0);
+  readonly officialHolidays = this.loads(() =>
+    this.client.occasionsURLFromLink(this.translate.getCurrentLang(), this.index() === 0 ? 'G' : 'H'),
+  );
+
+  readonly facts: Facts<PrayerTimeOccasionItem> = (occasion) => [
+    ['prayerTime.hijriDate', occasion.hijriDate],
+    ['prayerTime.gregorianDate', occasion.gregorianDate],
+    ['prayerTime.vacationDuration', occasion.duration ?? ' '],
+  ];
+
+  protected load() {
+    this.officialHolidays.ask();
+  }
+
+  choose(index: number) {
+    this.index.set(index);
+    this.officialHolidays.answer.set(undefined);
+    this.load();
+  }
+}

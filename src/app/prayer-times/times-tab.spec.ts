@@ -1,0 +1,117 @@
+import { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import { Observable, of, throwError } from 'rxjs';
+import en from '../../../public/assets/i18n/en.json';
+import { PrayerTimeClient, PrayerTimeHijriMonthItem, PrayerTimePrayerItem } from '../api/prayer-time';
+import { OptionItem } from '../api/shared';
+import { CommonService } from '../shell/common.service';
+import { GregorianDateComponent } from './day/gregorian-date.component';
+import { HijriDateComponent } from './day/hijri-date.component';
+import { GregorianMonthComponent } from './month/gregorian-month.component';
+import { HijriMonthsComponent } from './month/hijri-months.component';
+
+const now = new Date('2024-03-11T12:00:00');
+const cities = [new OptionItem({ value: '5', label: 'Karsa' }), new OptionItem({ value: '6', label: 'Tarno' })];
+const days = Array.from({ length: 31 }, (_, index) => new PrayerTimePrayerItem({ cityId: index + 1 }));
+
+describe('prayer times', () => {
+  let answer: Observable<unknown>;
+  const client = {
+    getPrayerFromLink: vi.fn((..._: unknown[]) => answer),
+    getHijriMonth: vi.fn((..._: unknown[]) => answer),
+  };
+
+  function open<T>(type: Type<T>, offered = cities): T {
+    const fixture = TestBed.createComponent(type);
+    fixture.componentRef.setInput('cities', offered);
+    fixture.detectChanges();
+    return fixture.componentInstance;
+  }
+
+  beforeEach(() => {
+    vi.useFakeTimers({ now });
+    vi.clearAllMocks();
+    localStorage.clear();
+    answer = of(days);
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: PrayerTimeClient, useValue: client },
+        { provide: CommonService, useValue: {} },
+      ],
+    });
+    for (const type of [GregorianDateComponent, HijriDateComponent, GregorianMonthComponent, HijriMonthsComponent])
+      TestBed.overrideComponent(type as Type<unknown>, { set: { template: '', imports: [] } });
+    TestBed.inject(TranslateService).setTranslation('en', en);
+    TestBed.inject(TranslateService).use('en');
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it.each([
+    ['30 minutes ahead', 30 * 60, '00:30:00'],
+    ['26 hours ahead', 26 * 3600, '02:00:00'],
+    ['a whole day ahead', 24 * 3600, undefined],
+    ['less than a second ahead', 0.9, undefined],
+    ['that has begun', -60, undefined],
+  ])('count down to a prayer %s', (_, seconds, shown) => {
+    const nextPrayTime = new Date(+now + seconds * 1000).toISOString();
+    answer = of(days.map(() => new PrayerTimePrayerItem({ nextPrayTime, asr: new Date(nextPrayTime) })));
+    const day = open(GregorianDateComponent);
+    expect(day.remainingTime()).toBe(shown);
+    expect([day.isNext(day.times.answer()?.asr), day.isNext(undefined)]).toEqual([true, false]);
+  });
+
+  it('of a day are found in its month, and stay when there is nothing new', () => {
+    const day = open(GregorianDateComponent);
+    expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '5');
+    expect(day.times.answer()).toBe(days[10]);
+
+    day.model.update((model) => ({ ...model, date: '2024-01-31T08:00:00', city: cities[1] }));
+    day.search();
+    expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(1, '2024', '6');
+    expect(day.times.answer()).toBe(days[30]);
+
+    answer = throwError(() => new Error('no connection'));
+    day.resetFilter();
+    expect([day.times.answer(), day.times.loading()]).toEqual([days[30], false]);
+    day.model.update((model) => ({ ...model, city: null }));
+    day.search();
+    expect(client.getPrayerFromLink).toHaveBeenCalledTimes(3);
+  });
+
+  it.each([
+    ['1445/10/1', 4, 10],
+    ['', 3, 11],
+    ['1445/13/1', 3, 11],
+  ])('of a Hijri day begin with the stored one, "%s"', (stored, month, day) => {
+    localStorage.setItem('hjriDate', stored);
+    const { times } = open(HijriDateComponent);
+    expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(month, '2024', '5');
+    expect(times.answer()).toBe(days[day - 1]);
+  });
+
+  it('are asked for only when there is a city', () => {
+    expect(open(GregorianMonthComponent, []).times.answer()).toBeNull();
+    expect(client.getPrayerFromLink).not.toHaveBeenCalled();
+  });
+
+  it('of a month tell the days of both calendars', () => {
+    const texts = (cells: { text?: string }[]) => cells.slice(0, 5).map(({ text }) => text);
+    const gregorian = open(GregorianMonthComponent);
+    const day = { listDateGreg: '2024-03-01T00:00:00', fajr: new Date(2024, 2, 1, 5, 24) };
+    const row = (hijriDateString?: string) => texts(gregorian.cells({ ...day, hijriDateString }));
+    expect(row('1445/8/20')).toEqual(['1', 'Friday', '20', "Sha'ban", expect.stringMatching(/^5:24.AM$/)]);
+    expect(row('1445/13/20').slice(2, 4)).toEqual(['20', '']);
+    expect(row().slice(2, 4)).toEqual([undefined, undefined]);
+
+    const hijri = open(HijriMonthsComponent);
+    expect(client.getHijriMonth).toHaveBeenLastCalledWith(9, 1445, '5');
+    expect(texts(hijri.cells(new PrayerTimeHijriMonthItem({ cityTime: '1/4/2024' }), 22))).toEqual([
+      ...['22', 'Monday', '01', 'April', undefined],
+    ]);
+    answer = throwError(() => new Error('no connection'));
+    hijri.search();
+    expect(hijri.times.answer()).toBeUndefined();
+  });
+});

@@ -1,0 +1,17 @@
+import { Directive } from '@angular/core';
+import { TimesTab } from './times-tab';
+
+/** One value of a day: the key of its caption, what stands beside it, and what stands on paper where that differs. */
+export interface Cell {
+  caption: string;
+  text?: string;
+  printed?: string;
+  marked?: boolean;
+}
+
+/** The prayer times of many days, which can be printed. */
+@Directive()
+export abstract class TimetableTab<T> extends TimesTab<T[]> {
+  /** What a day tells; a cell without a text is left out. `day` counts from 1. */
+  abstract cells(row: Partial<T>, day: number): Cell[];
+}
