@@ -140,7 +140,7 @@ test('the direction of prayer is determined for a mosque with its documents, or 
   await form.turn('Request Type', 'Mosque');
   await form.turn('Region', 'Al Marsa');
   await form.type({ Location: 'Al Marsa', 'Plot Number': '214', Donor: 'Ahmed' });
-  await form.type({ 'Consultant \\(For The Mosque Only\\)': 'Arch', 'contractor \\(For The Mosque\\)': 'Build' });
+  await form.type({ 'Consultant (For The Mosque Only)': 'Arch', 'contractor (For The Mosque)': 'Build' });
   for (const field of await form.field('Mobile Number').all()) await field.fill('0501234567');
   await form.attach('Donor And The Contractor', 'contractor.pdf');
   await form.attach('Donor And The Consultant', 'consultant.pdf');
@@ -181,6 +181,110 @@ test('the direction of prayer is determined for a mosque with its documents, or 
   });
 });
 
+test('a visitor asks for copies of the Quran', async ({ office, page }) => {
+  await office.open(page, '/services/forms/2/4/request-for-quran', { language: 'en' });
+  const form = new Form(page);
+  const total = form.form.locator('output');
+  await form.type({ 'Applicant Name': 'Sara', 'Mobile Number': '0501234567', City: 'Amman' });
+  await form.pick('Nationality', 'Jordan');
+  await form.pick('State', 'Jordan');
+  await form.pick('Distributor', 'Mosque', 'Official entity');
+  await form.type({ 'Name Of Mosque': 'Al Noor', 'Official entity name': 'A school' });
+  await form.submit();
+  await expect(page.locator('ion-toast')).toContainText('at least one Quran');
+
+  await form.type({ Large: '12', Small: '3' });
+  await expect(total).toHaveText('15');
+  await form.type({ Large: '' });
+  await expect(total).toHaveText('15');
+  await form.type({ Small: '34' });
+  await expect(total).toHaveText('34');
+  await expect(form.form.getByText('Only numbers are allowed')).toBeVisible();
+  await form.submit();
+  await expect(page.locator('ion-toast').last()).toContainText('Quantity must be only numbers');
+  await form.type({ Medium: '٣' });
+  await form.submit();
+  await expect(page.locator('ion-toast').last()).toContainText('must not contain Arabic Numbers');
+
+  await form.type({ Large: '007', Medium: '0' });
+  await expect(total).toHaveText('41');
+  await office.fault('RequestForQuranClient.createOrModifyOrRenewRequest', 'refused');
+  await form.submit();
+  await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+  await expect(form.field('Large')).toHaveValue('007');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [, { body }] = await office.calls('RequestForQuranClient.createOrModifyOrRenewRequest');
+  expect(body).toMatchObject({
+    requester: 'Sara',
+    nationality: expect.any(String),
+    country: expect.any(String),
+    distributor: [266990000, 266990002],
+    quranSizeList: [
+      { size: 266990000, numberOfCopies: '007' },
+      { size: 266990001, numberOfCopies: '0' },
+      { size: 266990002, numberOfCopies: '34' },
+    ],
+    totalNumber: 41,
+    documents: [],
+  });
+  await form.startAnother();
+  await expect(total).toHaveText('0');
+});
+
+test('a donation to a mosque is offered for oneself, for a donor or for an unnamed benefactor', async ({
+  office,
+  page,
+}) => {
+  await office.open(page, '/services/forms/1/6/register-in-donate-to-masjid', { as: 'donor', language: 'en' });
+  const form = new Form(page);
+  const donor = form.field('Donor');
+  await expect(donor).toHaveValue('فاطمة الهاشمي');
+  await expect(donor).toBeDisabled();
+
+  const [forDonor, benefactor, anyMosque] = ['Submitting an application', 'Benefactor', 'Donate to any mosque'].map(
+    (name) => form.form.getByRole('checkbox', { name }),
+  );
+  await forDonor.check();
+  await expect(donor).toHaveValue('');
+  await benefactor.check();
+  await expect(donor).toHaveValue('philanthropist');
+  await expect(donor).toBeDisabled();
+  await benefactor.uncheck();
+  await forDonor.uncheck();
+  await expect(donor).toHaveValue('فاطمة الهاشمي');
+  await expect(benefactor).toHaveCount(0);
+
+  await forDonor.check();
+  await form.type({ Donor: 'Sara', 'Mobile Number': '0501234567', 'Email Address': 'donor@example.com' });
+  await form.pick('Nationality', 'Jordan');
+  await form.turn('Region', 'Al Marsa');
+  await form.pick('Mosque Name / No.', 'Al Noor Mosque - Al Marsa');
+  await form.turn('Region', 'Al Waha');
+  await form.turn('Donation Type', 'Other');
+  await form.type({ 'Other Donation': 'Shelves' });
+  await form.submit();
+  expect(await office.calls('DonateToMasjidClient.createOrModifyOrRenewRequest')).toEqual([]);
+  await anyMosque.check();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls('DonateToMasjidClient.createOrModifyOrRenewRequest');
+  expect(body).toMatchObject({
+    applyRequest: true,
+    benefactor: false,
+    checkIsDonor: true,
+    donor: 'Sara',
+    email: 'donor@example.com',
+    nationality: expect.any(String),
+    region: expect.any(String),
+    otherDonation: 'Shelves',
+    documents: [],
+  });
+  expect(body).not.toHaveProperty('mosqueName');
+  await form.startAnother();
+  await expect(donor).toHaveValue('فاطمة الهاشمي');
+});
+
 /** Where the dashboard opens a request, and what it must show of it. */
 const previews = [
   ['family-religious-counseling/FAMILY-PROGRESS', 'Requester Inquiry', 'كيف نتفق على طريقة واحدة في تربية أبنائنا؟'],
@@ -190,6 +294,8 @@ const previews = [
     'دليل المسلم الجديد',
   ],
   ['general-request/GENERAL-PROGRESS', 'Request Description', 'نرجو تنظيم زيارة لطلاب المدرسة إلى مسجد النور.'],
+  ['request-for-quran-or-department-publications/QURAN-PROGRESS', 'Medium', '20'],
+  ['donate-to-masjid/DONATION-PROGRESS', 'Donor', 'أحمد المنصوري'],
   ['qibla-direction/QIBLA-PROGRESS', 'Donor', 'أحمد المنصوري'],
 ];
 for (const [request, caption, value] of previews)

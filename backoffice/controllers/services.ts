@@ -136,7 +136,11 @@ export const serviceControllers = [
     {
       getHolyQuranStock: () => ({ stocId: '1', bigSizeQty: 1200, mediumSizeQty: 3400, smallSizeQty: 800 }),
     },
-    { quranSizeList: [{ size: 266990001, numberOfCopies: 3 }] },
+    {
+      quranSizeList: [5, 20, 0].map((numberOfCopies, index) => ({ size: 266990000 + index, numberOfCopies })),
+      totalNumber: 25,
+      city: 'المرسى',
+    },
   ),
   requestController(
     RegistrationForTheDepartmentsInitiativesClient,

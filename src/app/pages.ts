@@ -58,7 +58,10 @@ export const pages = {
     import('./eservices/individuals/new-general-request/new-general-request.page').then(
       (page) => page.NewGeneralRequestPageModule,
     ),
-  NewRequestForQuranPageModule: soon,
+  NewRequestForQuranPageModule: () =>
+    import('./eservices/individuals/new-request-for-quran/new-request-for-quran.page').then(
+      (page) => page.NewRequestForQuranPageModule,
+    ),
   NewRequestForDepartmentPublicationsPageModule: () =>
     import('./eservices/individuals/new-request-for-department-publications/new-request-for-department-publications.page').then(
       (page) => page.NewRequestForDepartmentPublicationsPageModule,
@@ -79,7 +82,10 @@ export const pages = {
     import('./eservices/individuals/new-request-fatwa-for-official-use/new-request-fatwa-for-official-use.page').then(
       (page) => page.NewRequestFatwaForOfficialUsePageModule,
     ),
-  NewDonateToMasjidPageModule: soon,
+  NewDonateToMasjidPageModule: () =>
+    import('./eservices/individuals/new-donate-to-masjid/new-donate-to-masjid.page').then(
+      (page) => page.NewDonateToMasjidPageModule,
+    ),
   RegistrationServiceForDepartmentInitiativesPageModule: soon,
 
   // eservices/quran-centres/

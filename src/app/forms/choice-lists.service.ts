@@ -14,6 +14,9 @@ export type ListSource =
 /** The option set with this English name, of the request's own entity unless another is given. */
 export const optionSet = (name: string, entity?: string): ListSource => ({ optionSet: name, entity });
 
+/** The one option set of an entity, whatever its name. */
+export const onlyOptionSet = (entity: string): ListSource => ({ optionSet: '', entity });
+
 /** The records of an entity, named in the current language or by the one field that holds their name. */
 export const records = (entity: string, label?: string, operation: RecordList = 'getLookups'): ListSource => ({
   records: entity,
@@ -43,7 +46,7 @@ export class ChoiceListService {
     const read = (source: ListSource): Observable<OptionItem[] | null | undefined> =>
       'optionSet' in source
         ? optionSets(source.entity ?? entityName).pipe(
-            map((sets) => sets?.find((set) => set.fieldName === source.optionSet)?.dropdownValues),
+            map((sets) => sets?.find((set) => !source.optionSet || set.fieldName === source.optionSet)?.dropdownValues),
           )
         : recordLists(source.records, source.label ?? named, source.operation);
     return forkJoin(keys.map((key) => read(sources[key]).pipe(catchError(() => of(undefined))))).pipe(

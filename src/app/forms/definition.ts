@@ -51,7 +51,7 @@ export interface FieldOptions {
 export interface ChoiceOptions extends FieldOptions {
   /** What there is to choose from, where it is known from the start. */
   options?: OptionItem[];
-  /** Is called with what the user chose: the value on a wheel; from a list an item, several of them, or nothing. */
+  /** Is called with what the user chose: the value on a wheel; an item, several or nothing from a list; a tick. */
   onChange?: (event: { value: unknown }) => void;
 }
 
@@ -174,6 +174,8 @@ export const pickList = fieldOf<ListOptions>('dropdown', SELECT);
 /** A few choices, all in sight; the model holds the value. */
 export const radios = fieldOf('radiobtn');
 export const checkbox = fieldOf('checkbox', { validators: ['checkboxValidation'] });
+/** A box that may stay empty. */
+export const optionalCheckbox = fieldOf<ChoiceOptions>('checkbox', { required: false });
 export const dateField = fieldOf<DateOptions>('calendar');
 /** A day of the Hijri calendar; its bounds are such days too. */
 export const hijriDateField = fieldOf<HijriDateOptions>('hijriCalendar');

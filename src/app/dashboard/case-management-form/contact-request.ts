@@ -8,7 +8,7 @@ import { RequestDeclaration } from '../../eservices/request-form/request-declara
 import { RequestPage } from '../../eservices/request-form/request-page';
 import { optionSet, records, valueOf } from '../../forms/choice-lists.service';
 import {
-  checkbox,
+  optionalCheckbox,
   chosen,
   Condition,
   Definition,
@@ -40,7 +40,7 @@ export const caseFields = (captions: Record<'type' | 'subject' | 'details', stri
   pickList('problem', 'forms.labels.problem', { search: true, hide: unlessAbout(MOSQUE) }),
   text('caseSubject', captions.subject),
   text('caseDetails', captions.details),
-  checkbox('urgent', 'forms.labels.urgent', { required: false, validators: [] }),
+  optionalCheckbox('urgent', 'forms.labels.urgent'),
 ];
 
 /** A ticket to the department, from a signed-in person or from a visitor. */

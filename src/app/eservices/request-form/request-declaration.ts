@@ -87,6 +87,8 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
   files?: readonly string[];
   /** What was typed waits for a person who leaves the page and comes back. */
   keepsEntries?: true;
+  /** What the department writes about a request is not shown on this page. */
+  hidesComment?: true;
   /** The account is read anew, as it may have changed since the sign-in. */
   rereadsAccount?: true;
   /** How the copy of the model that is sent differs from the model. */

@@ -35,7 +35,7 @@ import type { RequestPage } from './request-page';
         <app-skeleton-loader type="form-with-banner" />
       } @else {
         <form class="velmo-page" [formGroup]="page.form()" (ngSubmit)="page.submit()">
-          @if (page.model()['reviewComment']; as comment) {
+          @if (!page.request.hidesComment && page.model()['reviewComment']; as comment) {
             <p class="velmo-notice is-error" role="note">
               <ion-icon name="alert-circle" aria-hidden="true" /><span>{{ comment }}</span>
             </p>

@@ -8,7 +8,12 @@ import { FieldInputDirective } from './field-control.directives';
   imports: [FieldInputDirective, ReactiveFormsModule],
   template: `
     <label class="velmo-choice">
-      <input type="checkbox" [formControl]="formControl" [appFieldInput]="field" />
+      <input
+        type="checkbox"
+        [formControl]="formControl"
+        [appFieldInput]="field"
+        (change)="props['onChange']?.({ value: formControl.value })"
+      />
       <span>
         {{ props.label }}
         @if (props.required) {

@@ -62,6 +62,7 @@ export class NewGeneralRequestPage extends RequestPage<GeneralRequestRequestDeta
     entityName: 'qz_generalrequest',
     client: inject(GeneralRequestClient),
     titles: { new: 'forms.headers.generalRequest', preview: 'forms.headers.generalRequest' },
+    hidesComment: true,
     definitions: { new: definition },
     lists: { gender: optionSet('Gender', 'contact'), nationality: nationalities },
     files: ['addattachment'],
@@ -82,10 +83,6 @@ export class NewGeneralRequestPage extends RequestPage<GeneralRequestRequestDeta
       nationality: person.nationality,
       address: person.address,
     };
-  }
-
-  protected override fromStored() {
-    return { reviewComment: undefined };
   }
 }
 

@@ -20,6 +20,7 @@ export class NewQiblaDirectionPage extends RequestPage<QiblaDirectionRequestDeta
     entityName: 'qz_qibladirection',
     client: inject(QiblaDirectionClient),
     titles: { new: 'forms.headers.qiblaDirection', preview: 'forms.headers.qiblaDirection' },
+    hidesComment: true,
     definitions: { new: definition },
     lists: {
       requestType: optionSet('Request Type'),
@@ -33,10 +34,6 @@ export class NewQiblaDirectionPage extends RequestPage<QiblaDirectionRequestDeta
 
   protected override firstValues() {
     return { dateOfInquiry: todayText() };
-  }
-
-  protected override fromStored() {
-    return { reviewComment: undefined };
   }
 }
 

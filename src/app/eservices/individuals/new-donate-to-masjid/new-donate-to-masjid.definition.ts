@@ -1,0 +1,52 @@
+import {
+  ChoiceOptions,
+  Condition,
+  Definition,
+  email,
+  files,
+  hint,
+  inPreview,
+  letters,
+  longText,
+  mobile,
+  optionalCheckbox,
+  picker,
+  pickList,
+  row,
+  rule,
+  text,
+  unless,
+} from '../../../forms/definition';
+
+const OTHER_DONATION = 266990006;
+
+/** The donor is the person who is signed in. */
+const forOneself: Condition = (_, { applyRequest }) => !applyRequest;
+const named: Condition = (_, { applyRequest, benefactor }) => !applyRequest || benefactor;
+const anyMosque: Condition = (_, { checkIsDonor }) => checkIsDonor;
+
+export const definition = (onDonor: ChoiceOptions, onBenefactor: ChoiceOptions): Definition => [
+  row(
+    [
+      optionalCheckbox('applyRequest', 'forms.labels.submittingAnApplicationCheckbox', onDonor),
+      optionalCheckbox('benefactor', 'forms.labels.benefactor', { ...onBenefactor, hide: forOneself }),
+      text('donor', 'forms.labels.donor', { ...letters, disabled: named }),
+      pickList('nationality', 'forms.labels.nationality', { search: true, disabled: forOneself }),
+      mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: forOneself }),
+      email('email', 'forms.labels.email', { disabled: forOneself }),
+      optionalCheckbox('checkIsDonor', 'forms.labels.donorCheckBox'),
+      picker('region', 'forms.labels.region', { disabled: anyMosque }),
+      pickList('mosqueName', 'forms.labels.mosqueName', { search: true, disabled: anyMosque }),
+      picker('donationType', 'forms.labels.donationType'),
+      text('otherDonation', 'forms.labels.otherDonation', { ...letters, hide: unless('donationType', OTHER_DONATION) }),
+      longText('notes', 'forms.labels.otherNotes', { required: false }),
+      rule(),
+      hint('forms.labels.maxFileSize'),
+      files('qualityofthedonationspecifications', 'forms.labels.qualityOfTheDonationSpecifications', {
+        required: false,
+        types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'],
+      }),
+    ],
+    { disabled: inPreview },
+  ),
+];

@@ -1,0 +1,91 @@
+import { Component, input, output, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { alertCircle } from 'ionicons/icons';
+import { Copies, faultOf } from './copies';
+
+/** How many copies of each size are wanted. */
+@Component({
+  selector: 'app-copies',
+  imports: [IonIcon, TranslatePipe],
+  template: `
+    <table class="velmo-card">
+      <thead>
+        <tr>
+          <th scope="col">{{ 'forms.labels.quranSize' | translate }}</th>
+          <th scope="col">{{ 'forms.labels.numberOfQurans' | translate }}</th>
+        </tr>
+      </thead>
+      <tbody>
+        @for (row of rows(); track $index) {
+          @let fault = left().includes($index) && faultOf(row);
+          <tr [class.velmo-invalid]="fault">
+            <td>{{ row.size.label }}</td>
+            <td>
+              <div class="velmo-box">
+                <input
+                  #copies
+                  type="tel"
+                  dir="ltr"
+                  [attr.aria-label]="row.size.label"
+                  [attr.aria-invalid]="!!fault"
+                  [attr.aria-describedby]="fault ? 'copies-fault-' + $index : null"
+                  [disabled]="locked()"
+                  [value]="row.numberOfCopies"
+                  (focus)="copies.select()"
+                  (input)="typed.emit({ size: row.size, numberOfCopies: copies.value })"
+                  (blur)="left.set([...left(), $index])"
+                />
+              </div>
+              @if (fault) {
+                <div class="velmo-error" [id]="'copies-fault-' + $index">
+                  <ion-icon name="alert-circle" aria-hidden="true" />
+                  {{ 'forms.validations.' + fault | translate }}
+                </div>
+              }
+            </td>
+          </tr>
+        }
+      </tbody>
+      <tfoot>
+        <tr>
+          <th scope="row">{{ 'forms.labels.total' | translate }}</th>
+          <td>
+            <output>{{ total() }}</output>
+          </td>
+        </tr>
+      </tfoot>
+    </table>
+  `,
+  styles: `
+    table {
+      display: table;
+      width: 100%;
+      table-layout: fixed;
+      margin-block-end: var(--velmo-space-5);
+    }
+    th,
+    td {
+      padding: var(--velmo-space-2) var(--velmo-space-4);
+      text-align: start;
+    }
+    tfoot {
+      font-weight: var(--velmo-bold);
+    }
+  `,
+})
+export class CopiesComponent {
+  readonly rows = input.required<Copies[]>();
+  readonly total = input.required<number>();
+  readonly locked = input(false);
+  readonly typed = output<Copies>();
+
+  /** The cells that have been left, which may say now what is wrong with them. */
+  protected readonly left = signal<number[]>([]);
+  protected readonly faultOf = faultOf;
+
+  constructor() {
+    addIcons({ alertCircle });
+  }
+}

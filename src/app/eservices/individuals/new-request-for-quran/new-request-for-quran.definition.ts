@@ -1,0 +1,58 @@
+import { todayText } from '../../../forms/dates';
+import {
+  Condition,
+  Definition,
+  given,
+  identityNumber,
+  inPreview,
+  letters,
+  mobile,
+  pickList,
+  row,
+  rule,
+  section,
+  text,
+  unless,
+} from '../../../forms/definition';
+import { OTHER_COUNTRY } from '../../request-form/applicant';
+
+const MOSQUE = 266990000;
+const CENTRE = 266990001;
+const OFFICIAL_ENTITY = 266990002;
+const OTHER_DISTRIBUTOR = 266990003;
+
+const whenSignedIn: Condition = ({ anonymous }) => !anonymous;
+
+export const definition = (): Definition => [
+  row(
+    [
+      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, defaultValue: todayText() }),
+      text('requester', 'forms.labels.applicantName', { ...letters, disabled: whenSignedIn }),
+      pickList('nationality', 'forms.labels.nationality', { search: true, disabled: whenSignedIn }),
+      mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: whenSignedIn }),
+      identityNumber('idNumber', 'forms.labels.idNumber', { required: false }),
+      text('passport', 'forms.labels.passportNumber', { required: false, validators: ['checkIfNumberIsNegative'] }),
+      rule(),
+      section('forms.labels.destinationAndPlaceOfDistribution'),
+      pickList('country', 'forms.labels.state', { search: true }),
+      text('otherCountry', 'forms.labels.otherCountry', { ...letters, hide: unless('country', OTHER_COUNTRY) }),
+      text('city', 'forms.labels.city', letters),
+      rule(),
+      section('forms.labels.beneficiary'),
+      pickList('distributor', 'forms.labels.distributor', { multiple: true }),
+      text('officialEntitiesName', 'forms.labels.officialEntitiesName', {
+        ...letters,
+        hide: unless('distributor', OFFICIAL_ENTITY),
+      }),
+      text('otherDistributor', 'forms.labels.otherDistributor', {
+        ...letters,
+        hide: unless('distributor', OTHER_DISTRIBUTOR),
+      }),
+      text('mosqueName', 'forms.labels.nameOfMosque', { ...letters, hide: unless('distributor', MOSQUE) }),
+      text('centerName', 'forms.labels.centerName', { ...letters, hide: unless('distributor', CENTRE) }),
+      rule(),
+      section('forms.labels.requiredNumberOfCopies'),
+    ],
+    { disabled: inPreview },
+  ),
+];

@@ -1,0 +1,104 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import { RequestForQuranClient, RequestForQuranRequestDetail } from '../../../api/request-for-quran';
+import { nationalities, onlyOptionSet, optionSet } from '../../../forms/choice-lists.service';
+import { Model } from '../../../forms/definition';
+import { applicantOf, fullName } from '../../request-form/applicant';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { Copies, faultOf, totalOf } from './copies';
+import { CopiesComponent } from './copies.component';
+import { definition } from './new-request-for-quran.definition';
+
+const objections = {
+  arabicNumebrsValidations: 'forms.validations.quantityShouldNotContainArabicNumbers',
+  numberOnlyValidation: 'forms.validations.quantityShouldNotContainDots',
+};
+
+/** Anybody may ask for printed copies of the Quran, to be given out at home or abroad. */
+@Component({
+  selector: 'app-new-request-for-quran',
+  imports: [CopiesComponent, RequestFormComponent],
+  template: `
+    <app-request-form [page]="this">
+      <app-copies
+        [rows]="copies"
+        [total]="model()['totalNumber']"
+        [locked]="mode() === 'preview'"
+        (typed)="setCopies($event)"
+      />
+    </app-request-form>
+  `,
+})
+export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDetail> {
+  override readonly request: RequestDeclaration<RequestForQuranRequestDetail> = {
+    service: 'NewRequestForQuran',
+    entityName: 'qz_requestforquran',
+    client: inject(RequestForQuranClient),
+    terms: { audience: '1', group: '4', card: '5' },
+    titles: { new: 'forms.headers.requestForQuran', preview: 'forms.headers.requestForQuran' },
+    definitions: { new: definition },
+    lists: {
+      distributor: optionSet('Distributor'),
+      nationality: nationalities,
+      country: nationalities,
+      size: onlyOptionSet('qz_quransubentity'),
+    },
+    keepsEntries: true,
+    body: { values: ['distributor', 'nationality', 'country'] },
+  };
+
+  protected get copies(): Copies[] {
+    return this.model()['quranSizeList'] ?? [];
+  }
+
+  /** Whoever comes back to the form finds it as he left it, but counts the copies anew. */
+  override ionViewWillEnter() {
+    this.fill(this.firstValues());
+    return super.ionViewWillEnter();
+  }
+
+  protected override firstValues() {
+    const sizes = this.choicesOf('size') ?? [];
+    return { quranSizeList: sizes.map((size): Copies => ({ size, numberOfCopies: 0 })), totalNumber: 0 };
+  }
+
+  protected override prefill(account: AccountOrContactInfo) {
+    const person = applicantOf(account);
+    return {
+      emailOfRequester: account.emailAddress,
+      requester: person && fullName(person),
+      mobileNumber: person?.mobileNumber,
+      nationality: person?.nationality,
+      gender: account.contact?.gender?.value,
+    };
+  }
+
+  /** The total waits while a number that is being typed is none. */
+  protected setCopies(typed: Copies) {
+    const quranSizeList = this.copies.map((row) => (row.size === typed.size ? typed : row));
+    this.fill({ quranSizeList, ...(!faultOf(typed) && { totalNumber: totalOf(quranSizeList) }) });
+  }
+
+  /** Wrong numbers of copies are told before everything else. */
+  override async submit() {
+    const faults = this.copies.map(faultOf);
+    const fault = faults.find((one) => one === 'arabicNumebrsValidations') ?? faults.find(Boolean);
+    if (!fault) return super.submit();
+    this.submitted.set(true);
+    this.commonService.showMessageBar(this.translate.instant(objections[fault]));
+  }
+
+  protected override objection() {
+    return this.model()['totalNumber'] ? undefined : 'forms.notifications.submit.atLeastOneQuranValidation';
+  }
+
+  protected override shape(body: Model): Model {
+    const quranSizeList = this.copies.map(({ size, numberOfCopies }) => ({ size: size.value, numberOfCopies }));
+    return { ...body, quranSizeList, documents: [] };
+  }
+}
+
+export const NewRequestForQuranPageModule: Routes = [{ path: '', component: NewRequestForQuranPage }];
