@@ -156,12 +156,16 @@ export const pages = {
     ),
 
   // eservices/official-parties/
-  NewOfficialPartiesHoldingAnReligiousEventPageModule: soon, // taken by a colleague in worktree official
-  CancelOfficialPartiesHoldingAnReligiousEventPageModule: soon, // taken by a colleague in worktree official
-  NewMuslimLecturerPreacherPageModule: soon, // taken by a colleague in worktree official
-  NewMuftiPageModule: soon, // taken by a colleague in worktree official
-  NewRequestIssuanceOfPermitPublicationPageModule: soon, // taken by a colleague in worktree official
-  ZakatAndCharityRequestsAndDisbursementsPageModule: soon, // taken by a colleague in worktree official
+  NewOfficialPartiesHoldingAnReligiousEventPageModule: soon, // taken by a colleague in worktree institutes
+  CancelOfficialPartiesHoldingAnReligiousEventPageModule: soon, // taken by a colleague in worktree institutes
+  NewMuslimLecturerPreacherPageModule: () =>
+    import('./eservices/official-parties/new-muslim-lecturer-preacher/new-muslim-lecturer-preacher.page').then(
+      (page) => page.NewMuslimLecturerPreacherPageModule,
+    ),
+  NewMuftiPageModule: () =>
+    import('./eservices/official-parties/new-mufti/new-mufti.page').then((page) => page.NewMuftiPageModule),
+  NewRequestIssuanceOfPermitPublicationPageModule: soon, // taken by a colleague in worktree institutes
+  ZakatAndCharityRequestsAndDisbursementsPageModule: soon, // taken by a colleague in worktree institutes
 
   // eservices/masjid/
   NewMasjidWorkerContractsPageModule: () =>

@@ -14,7 +14,7 @@ import { errorPath, FieldValidator, GroupValidator } from './validators';
  *         }),
  *         email('email', 'forms.labels.email'),
  *         pickList('country', 'forms.labels.country', { search: true }),
- *         text('otherCountry', 'forms.labels.otherNation', { hide: (_, model) => !chosen(model.country, OTHER) }),
+ *         text('otherCountry', 'forms.labels.otherNation', when('country', OTHER)),
  *       ]),
  *       row([rule(), hint('forms.labels.maxFileSize'), files('otherdocument', 'forms.labels.otherdocument')]),
  *     ];
@@ -112,6 +112,11 @@ export const unless =
   (key: string, ...choices: (string | number)[]): Condition =>
   (_, model) =>
     !choices.some((choice) => chosen(model[key], choice));
+
+/** Shows a field only while this choice is made in another one. */
+export const when = (key: string, choice: string | number): { hide: Condition } => ({
+  hide: (_, model) => !chosen(model[key], choice),
+});
 
 /** A field of any type. Options that are conditions become expressions of the kit, the others its properties. */
 export function field(type: string, key: string, label: string, options: FieldOptions = {}): FormField {

@@ -1,7 +1,6 @@
 import {
   button,
   chosen,
-  Condition,
   dateField,
   Definition,
   digits,
@@ -18,6 +17,7 @@ import {
   rule,
   section,
   text,
+  when,
 } from '../../../forms/definition';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
 
@@ -32,9 +32,7 @@ export const documentFor: Record<number, string> = {
   [purpose.employee]: 'passportVisaIdCard',
 };
 
-const when = (choice: number | string): { hide: Condition } => ({
-  hide: (_, { requestType }) => !chosen(requestType, choice),
-});
+const whenFor = (choice: number | string) => when('requestType', choice);
 const ofCompany: FieldOptions = { disabled: true, hide: ({ isCompany }) => !isCompany };
 const twoSigns: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
 
@@ -48,7 +46,7 @@ const applicant = (): FormField[] => [
 ];
 
 const employee = (): FormField[] => {
-  const shown = when(purpose.employee);
+  const shown = whenFor(purpose.employee);
   return [
     text('specify', 'forms.labels.company', { ...letters, ...shown }),
     text('employeename', 'forms.labels.employeeName', { ...letters, ...shown }),
@@ -56,7 +54,7 @@ const employee = (): FormField[] => {
     pickList('employeeNationality', 'forms.labels.employeeNationality', { search: true, ...shown }),
     text('otherEmployeeNationality', 'forms.labels.otherNationality', {
       ...letters,
-      hide: (_, { employeeNationality }) => !chosen(employeeNationality, OTHER_COUNTRY),
+      ...when('employeeNationality', OTHER_COUNTRY),
     }),
     text('employeePassportnumber', 'forms.labels.employeePassportnumber', { ...letters, ...shown }),
     text('employeeYearOfStudyFrom', 'forms.labels.employeeYearOfStudyFrom', { ...twoSigns, ...shown }),
@@ -68,7 +66,7 @@ const attachments = (): FormField[] =>
   Object.entries(documentFor).map(([choice, key]) =>
     files(key, `forms.labels.${key}`, {
       types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'],
-      ...when(choice),
+      ...whenFor(choice),
     }),
   );
 
@@ -92,11 +90,11 @@ export const definition = (choosePurpose: (event: { value: unknown }) => void, a
         onChange: choosePurpose,
       }),
       ...applicant(),
-      text('bankName', 'forms.labels.bankName', { ...letters, ...when(purpose.bank) }),
+      text('bankName', 'forms.labels.bankName', { ...letters, ...whenFor(purpose.bank) }),
       ...employee(),
       text('medicaleAccountNumber', 'forms.labels.medicaleAccountNumber', {
         ...twoSigns,
-        ...when(purpose.electricity),
+        ...whenFor(purpose.electricity),
       }),
     ],
     { disabled: inPreview },

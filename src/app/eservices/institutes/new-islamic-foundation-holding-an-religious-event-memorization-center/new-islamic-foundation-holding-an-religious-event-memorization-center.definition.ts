@@ -2,7 +2,6 @@ import { optionSet, records } from '../../../forms/choice-lists.service';
 import {
   amount,
   checkbox,
-  chosen,
   Definition,
   email,
   FieldOptions,
@@ -19,6 +18,7 @@ import {
   row,
   rule,
   text,
+  when,
 } from '../../../forms/definition';
 import { eventPlace, eventTime, placeAndTime } from '../../request-form/event-fields';
 
@@ -26,7 +26,7 @@ const OTHER = { type: 266990010, language: 266990002, place: 266990001, target: 
 
 /** A text that says what "other" stands for in another field. */
 const other = (key: string, label: string, of: string, choice: number): FormField =>
-  text(key, label, { ...letters, hide: (_, model) => !chosen(model[of], choice) });
+  text(key, label, { ...letters, ...when(of, choice) });
 
 const activity = (): FormField[] => [
   picker('activityType', 'forms.labels.activityType'),
@@ -54,15 +54,7 @@ const audience = (): FormField[] => [
 const supervisor = (): FormField[] => [
   text('guideName', 'forms.labels.supervisorName', letters),
   email('email', 'forms.labels.email'),
-  mobile('mobileNumber', 'forms.labels.mobileNumber', {
-    validators: [
-      'arabicNumebrsValidations',
-      'numberOnlyValidation',
-      'mobileValidation',
-      'landlineValidationlength9',
-      'landlineValidationlength14',
-    ],
-  }),
+  mobile('mobileNumber', 'forms.labels.mobileNumber'),
 ];
 
 const optional: FieldOptions = { required: false };

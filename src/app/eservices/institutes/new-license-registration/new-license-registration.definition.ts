@@ -1,7 +1,5 @@
 import {
   checkbox,
-  chosen,
-  Condition,
   Definition,
   digits,
   email,
@@ -17,6 +15,7 @@ import {
   section,
   text,
   timeField,
+  when,
 } from '../../../forms/definition';
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
@@ -26,10 +25,6 @@ const EVENING = 266990001;
 const RENTED = 266990001;
 const FACEBOOK = 266990001;
 
-/** Shows a field only while a choice is made in another one. */
-const when = (key: string, choice: string | number): { hide: Condition } => ({
-  hide: (_, model) => !chosen(model[key], choice),
-});
 const optional = { required: false };
 const severalOf = { multiple: true, search: true };
 
@@ -37,17 +32,6 @@ const number = (key: string, label: string, options?: FieldOptions): FormField =
   digits(key, label, {
     validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative', 'numberAndDotOnlyValidation'],
     ...options,
-  });
-
-const telephone = (key: string, label: string): FormField =>
-  mobile(key, label, {
-    validators: [
-      'arabicNumebrsValidations',
-      'numberOnlyValidation',
-      'mobileValidation',
-      'landlineValidationlength9',
-      'landlineValidationlength14',
-    ],
   });
 
 const workingTimes = (): FormField[] => [
@@ -84,7 +68,7 @@ const people = (): FormField[] => [
   text('organizationOwner', 'forms.labels.founderOwner'),
   pickList('ownerNationality', 'forms.labels.ownerNationality', { search: true }),
   text('otherOwnerNationality', 'forms.labels.otherOwnerNationality', when('ownerNationality', OTHER_COUNTRY)),
-  telephone('ownerMobileNumber', 'forms.labels.ownerMobileNumber'),
+  mobile('ownerMobileNumber', 'forms.labels.ownerMobileNumber'),
   email('ownerEmail', 'forms.labels.ownerEmail'),
   text('organizationManagerGuide', 'forms.labels.mangerInInstitutionSupervisor'),
   pickList('managerGuideNationality', 'forms.labels.managerSupervisorNationality', { search: true }),
@@ -93,7 +77,7 @@ const people = (): FormField[] => [
     'forms.labels.otherManagerSupervisorNationality',
     when('managerGuideNationality', OTHER_COUNTRY),
   ),
-  telephone('managerGuideMobileNumber', 'forms.labels.mangerSupervisorMobileNumber'),
+  mobile('managerGuideMobileNumber', 'forms.labels.mangerSupervisorMobileNumber'),
   email('managerGuideEmail', 'forms.labels.mangerSupervisorEmail'),
 ];
 

@@ -3,8 +3,6 @@ import { inYears } from '../../../forms/dates';
 import {
   amount,
   checkbox,
-  chosen,
-  Condition,
   dateField,
   Definition,
   digits,
@@ -23,6 +21,7 @@ import {
   row,
   rule,
   text,
+  when,
 } from '../../../forms/definition';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
 
@@ -30,7 +29,7 @@ const PART_TIME = 266990001;
 
 const optional = { required: false };
 const lettersOnly: FieldOptions = { validators: ['enterLettersOnly'] };
-const inPartTime: { hide: Condition } = { hide: (_, { employmentType }) => !chosen(employmentType, PART_TIME) };
+const inPartTime = when('employmentType', PART_TIME);
 const salary: FieldOptions = { required: false, validators: ['checkIfNumberIsPositive'] };
 
 const fullName = () => text('fullName', 'forms.labels.fullNameOnPassport', lettersOnly);
@@ -39,17 +38,6 @@ const nationality = () => pickList('nationality', 'forms.labels.nationality', { 
 const dateOfBirth = () =>
   dateField('dateOfBirth', 'forms.labels.dateOfBirth', { minDate: inYears(-100), maxDate: inYears(-18) });
 const maritalStatus = () => picker('maritalStatus', 'forms.labels.maritalStatus');
-const mobileNumber = (label: string, options?: FieldOptions) =>
-  mobile('mobileNumber', label, {
-    validators: [
-      'arabicNumebrsValidations',
-      'numberOnlyValidation',
-      'mobileValidation',
-      'landlineValidationlength9',
-      'landlineValidationlength14',
-    ],
-    ...options,
-  });
 const company = (label: string) => text('companyName', label, { disabled: true });
 
 const home = (): FormField[] => [
@@ -109,9 +97,9 @@ export const newDefinition = (): Definition => [
     nationality(),
     text('otherNationality', 'forms.labels.otherNationality', {
       ...lettersOnly,
-      hide: (_, { nationality }) => !chosen(nationality, OTHER_COUNTRY),
+      ...when('nationality', OTHER_COUNTRY),
     }),
-    mobileNumber('forms.labels.mobileNumberInCountry'),
+    mobile('mobileNumber', 'forms.labels.mobileNumberInCountry'),
     gender(),
     dateOfBirth(),
     maritalStatus(),
@@ -132,7 +120,7 @@ export const storedDefinition = (): Definition => [
       dateOfBirth(),
       maritalStatus(),
       ...home(),
-      mobileNumber('forms.labels.mobileNumber', optional),
+      mobile('mobileNumber', 'forms.labels.mobileNumber', optional),
       ...work(),
       longText('cancellationReason', 'forms.labels.cancellationReason', {
         hide: ({ viewForm }, { cancellationReason }) => !viewForm || !cancellationReason,

@@ -1,0 +1,108 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { Form } from './form';
+
+const official = { as: 'official', language: 'en' } as const;
+const opened = '/auth/dashboard/request-for-mufti-muslim-scholar-muslim-lecturer-preacher';
+
+test.slow();
+
+const dialog = (page: Page) => page.locator('app-dialog-module');
+
+async function timesOf(form: Form) {
+  await form.setDate('Activity Start Date');
+  await form.setDate('Activity End Date');
+  await form.pick('Days Holding The Activity', 'Sunday');
+  await form.setTime('Activity Time from', '9:30 AM');
+  await form.setTime('Activity Time to', '1:00 PM');
+}
+
+test('an official party asks for a mufti', async ({ office, page }) => {
+  await office.open(page, '/services/forms/2/2/mufti-muslim-scholar', official);
+  const form = new Form(page);
+  await form.turn('Session Type', 'Open meeting');
+  await form.turn('Target Catagory', 'Students');
+  await form.turn('Target Catagory Gender', 'Everybody');
+  await timesOf(form);
+  await form.type({
+    'Landline Number': '043456789',
+    'Organization Address': 'Street 12',
+    'Session Subject': 'Fasting',
+    'Estimated Attendance': '120',
+  });
+  const place = form.form.getByRole('combobox');
+  await place.fill('Somewhere');
+  await form.submit();
+  await expect(form.form.getByText('Please enter a valid location')).toBeVisible();
+  await place.fill('Al Barsha');
+  await form.form.getByRole('option').first().click();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls('MuftiMuslimScholarClient.createOrModifyOrRenewRequest');
+  expect(body).toMatchObject({
+    requestProvider: expect.any(String),
+    applicantName: expect.any(String),
+    sessionType: 266990001,
+    activityDays: ['2'],
+    executionStartTime: ' 9:30:00 AM',
+    executionEndTime: ' 1:00:00 PM',
+    executionPlace: { lat: expect.any(Number), long: expect.any(Number), address: 'Al Barsha, Dubai' },
+  });
+});
+
+test('the department names the mufti; a returned request is corrected', async ({ office, page }) => {
+  await office.open(page, `${opened}-mufti-muslim-scholar/MUFTI-APPROVED/preview`, official);
+  const form = new Form(page);
+  await expect(form.field('Executive Mufti')).toBeDisabled();
+  await expect(form.field('Proposed Mufti')).toHaveCount(0);
+
+  await office.open(page, `${opened}-mufti-muslim-scholar/MUFTI-RETURNED/update`, official);
+  await expect(form.field('Executive Mufti')).toHaveCount(0);
+  await form.type({ 'Session Subject': 'Fasting' });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls('MuftiMuslimScholarClient.reviewRequest');
+  expect(body).toMatchObject({ sessionSubject: 'Fasting', materialNeeded: expect.any(Array) });
+});
+
+test('an official party asks for a lecturer, and corrects the request', async ({ office, page }) => {
+  await office.open(page, '/services/forms/2/2/muslim-lecturer-preacher', official);
+  const form = new Form(page);
+  await form.turn('Specify Activity Type (others)', 'Lecture');
+  await form.pick('Name of Lecturer', 'Other');
+  await form.pick('Other Targets', 'School students');
+  await form.turn('Target Catagory Gender', 'Men');
+  await timesOf(form);
+  await form.turn('Emirate', 'Karsa');
+  await form.turn('Activity Language', 'Arabic');
+  await form.turn('Auxiliaries for presenting', 'Online');
+  await form.turn('Presenting Program Name', 'Zoom');
+  await form.type({
+    'Name of Other Lecturer': 'Ahmed Saleh',
+    'Organization Address': 'Street 12',
+    'Type Of Activity Title': 'Mercy',
+    'Target Age Group': '14',
+    'School Student \\(Catagory Age\\)': '14',
+    'Estimated Attendance': '60',
+    Place: 'The large hall',
+  });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const client = 'MuslimLecturerPreacherClient';
+  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({
+    lecturerName: 'a6da158c-773c-ec11-a975-00505697235d',
+    otherLecturerName: 'Ahmed Saleh',
+    target: [266990005],
+    executionStartTime: ' 9:30:00 AM',
+    programName: 266990000,
+  });
+  expect(body).not.toHaveProperty('applicantName');
+
+  await office.open(page, `${opened}-muslim-lecturer-preacher/LECTURER-RETURNED/update`, official);
+  await form.type({ 'Type Of Activity Title': 'Patience' });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [correction] = await office.calls(`${client}.reviewRequest`);
+  expect(correction.body).toMatchObject({ activitySuggestedTitle: 'Patience', lecturerName: expect.any(String) });
+});

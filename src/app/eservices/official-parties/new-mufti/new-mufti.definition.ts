@@ -1,0 +1,51 @@
+import {
+  dateField,
+  Definition,
+  inPreview,
+  letters,
+  longText,
+  map,
+  picker,
+  pickList,
+  row,
+  text,
+} from '../../../forms/definition';
+import {
+  applicant,
+  attendance,
+  days,
+  hours,
+  landLine,
+  weekdays,
+} from '../new-muslim-lecturer-preacher/new-muslim-lecturer-preacher.definition';
+
+/** What the department decides. */
+const decided = { disabled: true, hide: ({ viewForm }: Record<string, boolean>) => !viewForm };
+
+export const definition = (): Definition => [
+  row(
+    [
+      ...applicant('forms.labels.date', dateField('appointmentDate', 'forms.labels.appointmentDate', decided)),
+      landLine('forms.labels.landlineNumber'),
+      text('address', 'forms.labels.organizationAddress', { validators: ['checkIfContainLetter'] }),
+      picker('sessionType', 'forms.labels.sessionType'),
+      text('executiveMufti', 'forms.labels.executiveMufti', decided),
+      text('sessionSubject', 'forms.labels.sessionSubject', letters),
+      picker('target', 'forms.labels.targetCatagory'),
+      text('proposedMufti', 'forms.labels.proposedMufti', { ...letters, required: false, hide: inPreview }),
+      picker('targetGender', 'forms.labels.targetCatagoryGender'),
+      attendance(),
+      ...days(),
+      weekdays(),
+      ...hours(),
+      pickList('materialNeeded', 'forms.labels.auxiliairesForPresentingTheActivity', {
+        required: false,
+        multiple: true,
+        search: true,
+      }),
+      map('executionPlace', 'forms.labels.placeOfExecution', { validators: ['locationNotValid', 'required'] }),
+      longText('remarks', 'forms.labels.remarks', { ...decided, required: false }),
+    ],
+    { disabled: inPreview, validators: ['checkStartEndDate', 'excutionTimeShouldBeMoreThenStartTime'] },
+  ),
+];

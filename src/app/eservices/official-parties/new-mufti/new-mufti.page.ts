@@ -1,0 +1,71 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import { MuftiMuslimScholarClient, MuftiMuslimScholarRequestDetail } from '../../../api/mufti-muslim-scholar';
+import { optionSet } from '../../../forms/choice-lists.service';
+import { Model } from '../../../forms/definition';
+import { applicantOf, fullName } from '../../request-form/applicant';
+import { shortClockText } from '../../request-form/body';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { definition } from './new-mufti.definition';
+
+const title = 'forms.headers.requestForMuftiMuslimScholarMuslimLecturerPreacherNewMufti';
+
+/** A party asks the department for a mufti who answers questions at a gathering. */
+@Component({
+  selector: 'app-new-mufti',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
+  override readonly request: RequestDeclaration<MuftiMuslimScholarRequestDetail> = {
+    service: 'NewMuslimLecturerPreacher',
+    entityName: 'qz_requestadvisoryboard',
+    client: inject(MuftiMuslimScholarClient),
+    terms: { audience: '2', group: '2', card: '0' },
+    titles: { new: title, preview: title, correction: title },
+    definitions: { new: definition },
+    lists: {
+      targetGender: optionSet('Target Gender'),
+      materialNeeded: optionSet('Material Needed'),
+      sessionType: optionSet('Session Type'),
+      target: optionSet('Target'),
+      activityDays: optionSet('Activity Days'),
+    },
+    body: {
+      values: ['materialNeeded', 'activityDays'],
+      dates: ['activityStartDate', 'activityEndDate'],
+      times: ['executionStartTime', 'executionEndTime'],
+    },
+  };
+
+  protected override prefill(account: AccountOrContactInfo) {
+    const person = applicantOf(account);
+    return {
+      email: account.emailAddress,
+      applicantName: person && fullName(person),
+      mobileNumber: person?.mobileNumber,
+      requestProvider: account.organization?.name,
+    };
+  }
+
+  protected override fromStored({ executionPlace }: MuftiMuslimScholarRequestDetail): Model {
+    const { address, lat, long } = executionPlace ?? {};
+    return { executionPlace: { address, lat, long } };
+  }
+
+  protected override async confirm() {
+    const { lat, long } = this.model()['executionPlace'];
+    if (lat && long) return true;
+    await this.dialogs.error('forms.notifications.submit.locationErrorMsgDetails');
+    return false;
+  }
+
+  protected override shape(body: Model): Model {
+    return { ...body, time: shortClockText(new Date()).replaceAll(' ', '') };
+  }
+}
+
+export const NewMuftiPageModule: Routes = [{ path: '', component: NewMuftiPage }];

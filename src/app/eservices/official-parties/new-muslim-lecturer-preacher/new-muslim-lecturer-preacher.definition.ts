@@ -1,0 +1,129 @@
+import { tomorrow } from '../../../forms/dates';
+import {
+  dateField,
+  Definition,
+  digits,
+  email,
+  FieldOptions,
+  FormField,
+  inPreview,
+  letters,
+  picker,
+  pickList,
+  row,
+  text,
+  timeField,
+  when,
+} from '../../../forms/definition';
+import { OTHER_COUNTRY } from '../../request-form/applicant';
+
+const OTHER_ACTIVITY = 266990009;
+const OTHER_LECTURER = 'a6da158c-773c-ec11-a975-00505697235d';
+const OTHER_TARGET = 266990004;
+const SCHOOL_STUDENTS = 266990005;
+const OTHER_LANGUAGE = 266990003;
+const ONLINE = 266990001;
+const OTHER_PROGRAM = 266990003;
+
+const locked: FieldOptions = { disabled: true };
+const optional: FieldOptions = { required: false };
+
+/** Who asks; an individual has no organisation to name. */
+export const applicant = (date: string, ...appointment: FormField[]): FormField[] => [
+  text('date', date, locked),
+  text('requestProvider', 'forms.labels.requestProvider', {
+    ...locked,
+    hide: (_, { requestProvider }) => !requestProvider,
+  }),
+  ...appointment,
+  text('applicantName', 'forms.labels.applicantName', locked),
+  digits('mobileNumber', 'forms.labels.mobileNumber', locked),
+  email('email', 'forms.labels.email', locked),
+];
+
+export const landLine = (label: string, options?: FieldOptions): FormField =>
+  digits('landLine', label, {
+    validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'landlineValidation'],
+    ...options,
+  });
+
+export const attendance = (): FormField =>
+  digits('estimatedAttendeesNumber', 'forms.labels.estimatedAttendance', {
+    validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative', 'numberOnlyValidation'],
+  });
+
+export const days = (): FormField[] => [
+  dateField('activityStartDate', 'forms.labels.activityStartDate', { minDate: tomorrow() }),
+  dateField('activityEndDate', 'forms.labels.activityEndDate', { minDate: tomorrow() }),
+];
+export const weekdays = (): FormField =>
+  pickList('activityDays', 'forms.labels.activityDays', { multiple: true, search: true, triggerDailyEvent: true });
+export const hours = (): FormField[] => [
+  timeField('executionStartTime', 'forms.labels.activityTimeFrom'),
+  timeField('executionEndTime', 'forms.labels.activityTimeTo'),
+];
+
+const lecturer = (): FormField[] => [
+  pickList('lecturerName', 'forms.labels.nameOfLecturer', { ...optional, search: true }),
+  text('otherLecturerName', 'forms.labels.otherLecturer', { ...optional, ...when('lecturerName', OTHER_LECTURER) }),
+  pickList('lecturerNationality', 'forms.labels.nationalityOfLecturer', {
+    ...optional,
+    search: true,
+    // asked for once the choice of a lecturer has been taken back
+    hide: (_, { lecturerName }) => !!lecturerName,
+  }),
+  text('otherLecturerNationality', 'forms.labels.otherNationalityOfLecturer', {
+    ...optional,
+    ...when('lecturerNationality', OTHER_COUNTRY),
+  }),
+];
+
+const audience = (): FormField[] => [
+  pickList('target', 'forms.labels.otherTargets', { multiple: true, search: true }),
+  digits('targetAgeGroup', 'forms.labels.targetAgeGroup', {
+    validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative', 'numberOnlyValidation'],
+  }),
+  digits('studentsAgeRange', 'forms.labels.schoolStudentCatagoryAge', when('target', SCHOOL_STUDENTS)),
+  text('otherTarget', 'forms.labels.otherTargets', { ...letters, ...when('target', OTHER_TARGET) }),
+  picker('targetGender', 'forms.labels.targetCatagoryGender'),
+  attendance(),
+];
+
+const presentation = (): FormField[] => [
+  picker('executionPlace', 'forms.labels.emirate'),
+  text('location', 'forms.labels.place', letters),
+  picker('activityLanguage', 'forms.labels.activityLanguage'),
+  text('otherActivityLanguage', 'forms.labels.otherLanguage', {
+    ...letters,
+    ...when('activityLanguage', OTHER_LANGUAGE),
+  }),
+  picker('presentingActivityMethod', 'forms.labels.auxiliariesForPresentingActivity'),
+  picker('programName', 'forms.labels.presentingProgramName', when('presentingActivityMethod', ONLINE)),
+  text('otherProgramName', 'forms.labels.otherPresentingProgramName', {
+    ...letters,
+    ...when('programName', OTHER_PROGRAM),
+  }),
+];
+
+export const definition = (): Definition => [
+  row(
+    [
+      ...applicant('forms.labels.submissionDate'),
+      landLine('forms.labels.landline', optional),
+      text('address', 'forms.labels.organizationAddress', { validators: ['checkIfContainLetter'] }),
+      picker('activityType', 'forms.labels.typeOfActivityOthers'),
+      text('otherActivityType', 'forms.labels.otherActivities', {
+        ...letters,
+        ...when('activityType', OTHER_ACTIVITY),
+      }),
+      ...lecturer(),
+      text('activitySuggestedTitle', 'forms.labels.typeOfActivityTitle', letters),
+      ...audience(),
+      ...days(),
+      ...hours(),
+      weekdays(),
+      ...presentation(),
+    ],
+    { disabled: inPreview, validators: ['checkStartEndDate', 'excutionTimeShouldBeMoreThenStartTime'] },
+  ),
+];

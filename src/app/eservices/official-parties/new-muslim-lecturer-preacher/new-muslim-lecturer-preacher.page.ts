@@ -1,0 +1,65 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  MuslimLecturerPreacherClient,
+  MuslimLecturerPreacherRequestDetail,
+} from '../../../api/muslim-lecturer-preacher';
+import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
+import { applicantOf, fullName } from '../../request-form/applicant';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { definition } from './new-muslim-lecturer-preacher.definition';
+
+const title = 'forms.headers.requestForMuftiMuslimScholarMuslimLecturerPreacher';
+
+/** A party asks the department for a lecturer or preacher. */
+@Component({
+  selector: 'app-new-muslim-lecturer-preacher',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class NewMuslimLecturerPreacherPage extends RequestPage<MuslimLecturerPreacherRequestDetail> {
+  override readonly request: RequestDeclaration<MuslimLecturerPreacherRequestDetail> = {
+    service: 'NewMuslimLecturerPreacher',
+    entityName: 'qz_requestprovidelecturerreligiousactivity',
+    client: inject(MuslimLecturerPreacherClient),
+    terms: { audience: '2', group: '2', card: '0' },
+    titles: {
+      new: `${title}NewMuslimLecturer`,
+      preview: `${title}MuslimLecturer`,
+      correction: `${title}MuslimLecturer`,
+    },
+    definitions: { new: definition },
+    lists: {
+      activityType: optionSet('Activity Type'),
+      target: optionSet('Target'),
+      targetGender: optionSet('Target Gender'),
+      executionPlace: optionSet('Execution Place'),
+      presentingActivityMethod: optionSet('Presenting Activity Method'),
+      programName: optionSet('Program Name'),
+      activityLanguage: optionSet('Activity Language'),
+      activityDays: optionSet('Activity Days'),
+      lecturerName: records('qz_lecturer', 'qz_name', 'getEntityNameAndId'),
+      lecturerNationality: nationalities,
+    },
+    body: {
+      values: ['target', 'activityDays', 'lecturerName', 'lecturerNationality'],
+      dates: ['activityStartDate', 'activityEndDate'],
+      times: ['executionStartTime', 'executionEndTime'],
+    },
+  };
+
+  protected override prefill(account: AccountOrContactInfo) {
+    const person = applicantOf(account);
+    return {
+      email: account.emailAddress,
+      applicantName: person && fullName(person),
+      mobileNumber: person?.mobileNumber,
+      requestProvider: account.organization?.department,
+    };
+  }
+}
+
+export const NewMuslimLecturerPreacherPageModule: Routes = [{ path: '', component: NewMuslimLecturerPreacherPage }];
