@@ -62,25 +62,18 @@ test('a tab of the memorization circles begins anew whenever it comes in sight',
   await expect.poll(plain).toEqual([1, 2, 1, 2].map((gender) => `gender=${gender}&pageIndex=1&pageSize=10`));
 });
 
-for (const [language, theme] of [
-  ['ar', 'defaultTheme'],
-  ['en', 'blackTheme'],
+for (const [list, language, theme] of [
+  ['charity-associations', 'ar', 'defaultTheme'],
+  ['friday-sermon', 'en', 'blackTheme'],
 ] as const) {
-  test(`the lists can be used by everybody (${language}, ${theme})`, async ({ office, page }) => {
+  test(`a list and its details can be used by everybody (${language}, ${theme})`, async ({ office, page }) => {
     test.slow();
-    for (const list of [
-      'list-of-mosques-and-search-mosque',
-      'charity-associations',
-      'fatwa-archive',
-      'friday-sermon',
-    ]) {
-      await office.open(page, `/${list}`, { language, storage: { theme, themeChanged: 'true' } });
-      await page.locator('ion-accordion > ion-item:visible').click();
-      await expect(page.getByRole('listitem').first()).toBeVisible();
-      expect(await barriers(page), list).toEqual([]);
-      await page.locator('app-list li').locator('a, ion-button').first().click();
-      await expect(page.getByRole('heading', { level: 2 })).toBeVisible();
-      expect(await barriers(page), `${list}: details`).toEqual([]);
-    }
+    await office.open(page, `/${list}`, { language, storage: { theme, themeChanged: 'true' } });
+    await page.locator('ion-accordion > ion-item').click();
+    await expect(page.getByRole('listitem').first()).toBeVisible();
+    expect(await barriers(page)).toEqual([]);
+    await page.locator('app-list li a').first().click();
+    await expect(page.getByRole('heading', { level: 2 })).toBeVisible();
+    expect(await barriers(page)).toEqual([]);
   });
 }

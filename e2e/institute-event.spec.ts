@@ -52,10 +52,10 @@ test('an event is held in a mosque that is free', async ({ office, page }) => {
   await form.turn('Target Audience', 'Youth');
   await form.pick('Activity Announcement', 'Radio');
   await form.type({
-    'Lecturer Name \\(As per the passport\\)': 'Ahmed Saleh',
+    'Lecturer Name (As per the passport)': 'Ahmed Saleh',
     'Lecturer ID Number': '784198512345671',
     'Activity Subject': 'Mercy',
-    'Specify Activity Language \\(others\\)': 'Urdu',
+    'Specify Activity Language (others)': 'Urdu',
     'Activity Site': 'The large hall',
     'Supervisor Name': 'Khaled',
     'Email Address': 'khaled@example.com',

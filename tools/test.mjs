@@ -6,7 +6,6 @@ import { env, install, run } from './project.mjs';
 install();
 provideBrowser();
 run('ng', 'build');
-run('ng', 'build', '--configuration', 'gallery');
 run('ng', 'build', '--configuration', 'production,gallery');
 run('eslint', '.');
 run('tsc', '-p', 'tsconfig.tools.json');

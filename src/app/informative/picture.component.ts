@@ -8,6 +8,9 @@ import { DocumentRecord } from '../api/shared';
   imports: [TranslatePipe],
   template: `
     @if (files()?.[0]?.downloadUrl; as url) {
+      @if (caption(); as caption) {
+        <span class="velmo-muted">{{ caption | translate }}</span>
+      }
       <img [src]="url" [width]="size()" [height]="size()" [alt]="alt() | translate" />
     }
   `,
@@ -24,4 +27,6 @@ export class PictureComponent {
   /** The key of the text that stands for the picture. */
   readonly alt = input.required<string>();
   readonly size = input(100);
+  /** The key of a text above the picture. */
+  readonly caption = input<string>();
 }

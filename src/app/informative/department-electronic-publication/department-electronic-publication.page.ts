@@ -29,8 +29,13 @@ import { PictureComponent } from '../picture.component';
     <app-informative-page title="header.departmentsElectronicPublications.label">
       <app-list [page]="this">
         <ng-container *appRow="let publication of this">
-          <app-picture alt="identity.publication.alt" [files]="publication.documents?.['publicationcover']" />
+          <app-picture
+            caption="forms.labels.editionCover"
+            alt="identity.publication.alt"
+            [files]="publication.documents?.['publicationcover']"
+          />
           <app-facts [of]="publication" [facts]="facts" />
+          <span class="velmo-muted">{{ 'forms.labels.action' | translate }}</span>
           @if (publication.documents?.['attachabook']) {
             <ion-button fill="outline" (click)="downloadFile(publication)">
               {{ 'forms.buttons.download.label' | translate }}

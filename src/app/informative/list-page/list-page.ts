@@ -32,7 +32,7 @@ export interface ListDeclaration<T> {
  *     @Component({
  *       template: `
  *         <app-list [page]="this">
- *           <app-facts *appRow="let mosque of this" [facts]="factsOf(mosque)" />
+ *           <app-facts *appRow="let mosque of this" [of]="mosque" [facts]="facts" />
  *         </app-list>
  *       `,
  *     })

@@ -1,4 +1,5 @@
 import { Component, inject, input } from '@angular/core';
+import { catchError, of } from 'rxjs';
 import {
   TolvaneCentersForQuranMemorizationClient,
   TolvaneCentersForQuranMemorizationItem as Circle,
@@ -37,7 +38,9 @@ export class CirclesComponent extends ListPage<Circle> {
       ]),
     ],
     choices: () => this.choiceLists.load({ memorizationTime: optionSet('Memorization Time', 'qz_workshop') }),
-    all: (page, size) => this.client.getRequest(this.gender(), page, size),
+    // a tab that could not be read is an empty one
+    all: (page, size) =>
+      this.client.getRequest(this.gender(), page, size).pipe(catchError(() => of(this.rows.answer() ?? null))),
     search: (filter, page, size) => this.client.filterCenters({ ...filter, gender: this.gender() }, page, size),
   };
 
