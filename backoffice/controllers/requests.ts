@@ -14,7 +14,9 @@ const accepted = ({ id, number, service }: StoredRequest) => ({
 
 /** Rows that the form added carry its own counter: they get identifiers, by which they are removed later. */
 function withIdentifiers(body: Record<string, unknown>, type?: RecordClass) {
-  const rows = Object.entries(type?.members ?? {}).filter(([, { record }]) => record && 'id' in record().members);
+  const rows = Object.entries(type?.members ?? {}).filter(
+    ([, { kind, record }]) => kind === 'records' && record && 'id' in record().members,
+  );
   const named = rows
     .filter(([name]) => Array.isArray(body[name]))
     .map(([name]) => [

@@ -1,0 +1,174 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { Form } from './form';
+
+const CLIENT = 'RequestToIssueNewPermitHoldCharityEventClient';
+const STORED = '/auth/dashboard/request-to-hold-a-charitable-event';
+const charity = { as: 'charity', language: 'en' } as const;
+
+test.slow();
+
+const dialog = (page: Page) => page.locator('app-dialog-module');
+const close = async (page: Page, button = 'Confirm') => {
+  await dialog(page).getByRole('button', { name: button }).click();
+  await expect(dialog(page)).toHaveCount(0);
+};
+const uploads = (count: number) => Array(count).fill(expect.any(String));
+const sponsors = (page: Page) => page.locator('app-rows .velmo-card');
+
+async function addSponsor(form: Form, name: string, type?: string) {
+  await form.type({ Name: name });
+  if (type) await form.turn('Type Select', type);
+  await form.form.getByRole('button', { name: 'Add Sponser' }).click();
+}
+
+test('a charity asks for a permit to hold an event', async ({ office, page }) => {
+  await office.open(page, '/services/forms/6/17/new-event', charity);
+  const form = new Form(page);
+  await expect(form.field('Applicant')).toHaveValue('سالم الشامسي');
+  await form.type({
+    'Account number which will be transferred from for the Beneficiary': '1012345678901',
+    'Bank Name': 'Harbour Bank',
+    'The name of the company organizing the event': 'Events Ltd',
+    'Rent Rate': '5',
+    Beneficiary: 'The orphans',
+    'Event Location': 'Al Marsa',
+    'The name of the official in charge of the event': 'Salem',
+    'The mobile phone number of the event official': '0501234567',
+    'Event Name': 'Spring market',
+    'Event details': 'Food and games',
+  });
+  await form.field('Address').last().fill('Street 12');
+  await form.field('Tel No').last().fill('0097142345678');
+  for (const index of [0, 1, 2]) await form.field('Email Address').nth(index).fill(`person${index}@example.com`);
+  for (const index of [1, 2]) await form.field('Mobile Number').nth(index).fill('0501234567');
+  const kinds = ['Commercial license', 'official letter', 'Passport Copy', 'Emirates ID card', 'residence permit'];
+  for (const kind of [...kinds, 'business license', 'Sample advertising']) await form.attach(kind, `${kind}.pdf`);
+  await form.attach('Personal Photo', 'photo.png');
+  await form.pick('Type of Activity', 'Charity market');
+  await form.pick('Ad type', 'Social media', 'Leaflets');
+  await form.setDate('The start date of the event');
+  await form.setDate('The end date of the event');
+  await form.setTime('Event time from', '9:30 AM');
+  await form.setTime('Event time to', '9:00 AM');
+  await form.form.getByRole('checkbox').click();
+  await form.submit();
+  await expect(form.form.getByText('End time should be more then start time')).toBeVisible();
+  await form.setTime('Event time to', '8:00 PM');
+
+  await form.submit();
+  await expect(page.getByText('Please fill at least one Sponser')).toBeVisible();
+  await addSponsor(form, 'Harbour Bank');
+  await expect(page.getByText('Please fill fields necessary to add sponsers')).toBeVisible();
+  await addSponsor(form, 'Harbour Bank', 'Company');
+  await expect(sponsors(page)).toHaveText(/Harbour Bank.*Company/);
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+
+  const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({
+    actionNeeded: '1',
+    applicant: 'سالم الشامسي',
+    associationName: 'جمعية الواحة الخيرية',
+    homeNumber: '0097143210011',
+    date: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
+    eventType: 266990000,
+    advertisingBy: [266990000, 266990001],
+    eventTimeFrom: ' 9:30:00 AM',
+    eventTimeTo: ' 8:00:00 PM',
+    sponsors: [{ id: 0, name: 'Harbour Bank', type: 266990001, isNew: false }],
+    documents: uploads(8),
+    previousDocuments: [],
+    terms: true,
+  });
+  const { eventStartDate, eventEndDate } = body as Record<string, string>;
+  expect(new Date(eventStartDate).getHours()).toBe(12);
+  expect(new Date(eventEndDate).getHours()).toBe(12);
+  expect(body).not.toHaveProperty('mainRequestId');
+});
+
+test('a charity that owes the reports of three events is sent home', async ({ office, page }) => {
+  for (let count = 0; count < 3; count++) await office.request(CLIENT, { account: 'charity', state: 'execution' });
+  await office.open(page, '/services/forms/6/17/new-event', charity);
+  await expect(dialog(page)).toContainText('three requests');
+  await close(page);
+  await expect(page).toHaveURL(/#\/home$/);
+
+  // when the question fails, the form stays
+  await office.fault(`${CLIENT}.canCreateHoldCharityEvent`, 'failed');
+  await office.open(page, '/services/forms/6/17/new-event', charity);
+  await expect(dialog(page)).toContainText('unexpected error');
+  await close(page);
+  await expect(new Form(page).field('Applicant')).toBeVisible();
+});
+
+test('the reports follow from the preview, once', async ({ office, page }) => {
+  const number = await office.request(CLIENT, { account: 'charity', state: 'execution' });
+  await office.open(page, `${STORED}/${number}/preview`, charity);
+  const form = new Form(page);
+  await expect(form.field('Event Name')).toBeDisabled();
+  await expect(sponsors(page).getByRole('button')).toHaveCount(0);
+  await form.submit();
+  await expect(page.getByText('Please fill all the missing fields')).toBeVisible();
+  await form.type({ Revenues: '25000' });
+  await form.attach('Financial Report', 'report.pdf');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ path, body }] = await office.calls(`${CLIENT}.review`);
+  expect(path).toContain(number);
+  expect(body).toMatchObject({ revenues: '25000', documents: uploads(1), previousDocuments: uploads(9) });
+
+  await office.open(page, `${STORED}/${number}/preview`, charity);
+  await expect(form.field('Revenues')).toBeDisabled();
+  await expect(form.form.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+});
+
+test('a returned request is corrected with its sponsors', async ({ office, page }) => {
+  await office.open(page, `${STORED}/CHARITY-EVENT-RETURNED/update`, charity);
+  const form = new Form(page);
+  await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
+  await expect(form.field('Revenues')).toHaveCount(0);
+  await addSponsor(form, 'Harbour Bank', 'Company');
+  await sponsors(page).first().getByRole('button').click();
+  await close(page);
+  expect(await office.calls(`${CLIENT}.deletBoardOfSponsor`)).toHaveLength(1);
+  await form.form.getByRole('checkbox').click();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${CLIENT}.review`);
+  expect(body).toMatchObject({
+    actionNeeded: '1',
+    sponsors: [{ name: 'Harbour Bank', isNew: true }],
+    documents: uploads(9),
+    previousDocuments: [],
+  });
+});
+
+test('a permit is changed in what may still change', async ({ office, page }) => {
+  await office.open(page, '/services/forms/6/17/modify-event-information', charity);
+  const form = new Form(page);
+  for (const [number, reason] of [
+    ['CHARITY-EVENT-EXPIRED', 'expired'],
+    ['NOWHERE', 'Invalid permit or request number'],
+    ['CHARITY-EVENT-APPROVED', ''],
+  ]) {
+    await form.type({ 'Permit Number': number });
+    await form.form.getByRole('button', { name: 'Search' }).click();
+    if (!reason) break;
+    await expect(dialog(page)).toContainText(reason);
+    await close(page);
+  }
+  await expect(form.field('Event Name')).toBeDisabled();
+  await expect(form.form.getByRole('button', { name: 'Add Sponser' })).toHaveCount(0);
+  await form.type({ 'Event Location': 'Al Nakheel' });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({
+    actionNeeded: '4',
+    mainRequestId: (body as { id: string }).id,
+    beneficiaryAddress: 'Al Nakheel',
+    documents: [],
+    previousDocuments: uploads(9),
+  });
+});
