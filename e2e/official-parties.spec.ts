@@ -82,7 +82,7 @@ test('an official party asks for a lecturer, and corrects the request', async ({
     'Organization Address': 'Street 12',
     'Type Of Activity Title': 'Mercy',
     'Target Age Group': '14',
-    'School Student \\(Catagory Age\\)': '14',
+    'School Student (Catagory Age)': '14',
     'Estimated Attendance': '60',
     Place: 'The large hall',
   });
@@ -105,4 +105,75 @@ test('an official party asks for a lecturer, and corrects the request', async ({
   await expect(dialog(page)).toContainText('Request Number');
   const [correction] = await office.calls(`${client}.reviewRequest`);
   expect(correction.body).toMatchObject({ activitySuggestedTitle: 'Patience', lecturerName: expect.any(String) });
+});
+
+const activity = 'EstablishReligiousActivityClient';
+
+test('an official party asks for the permit of a religious activity', async ({ office, page }) => {
+  await office.open(page, '/services/forms/2/13/new-event', official);
+  const form = new Form(page);
+  await form.turn('Type of Activity', 'Lecture');
+  await form.turn('Activity Language', 'Arabic');
+  await form.turn('Activity Place of Residence', 'The entity’s premises');
+  await form.pick('Region', 'Al Marsa');
+  await timesOf(form);
+  await form.turn('Activity subscription fees', 'With a fee');
+  await form.turn('Attendance Type', 'Everybody');
+  await form.turn('Invitation Type', 'Private');
+  await form.pick('Activity Announcement', 'Social media');
+  await form.type({
+    'Activity Owner': 'Khaled',
+    'Activity Title': 'Mercy',
+    'About Activity': 'A lecture',
+    'Lecturers Names': 'Ahmed Saleh',
+    'Other fees(AED)': '20',
+    'Specify Invitation Type (Private For)': 'Employees',
+    'Social media (mention it)': 'Our page',
+  });
+  await form.attach('A Colored Copy Of The Passport', 'passport.pdf');
+  await form.attach('CV Of The Lecturer', 'cv.pdf');
+  await form.attach('Copy of the Emirates ID', 'id.pdf');
+  await form.attach('Copies Of The Scientific', 'certificate.pdf');
+  await form.attach('Copy Of Residency', 'residency.pdf');
+  await form.attach('Colored Personal Photo', 'photo.png');
+  await form.form.getByRole('checkbox').click();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${activity}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({
+    actionNeeded: '1',
+    activityStartTime: ' 09:30 AM',
+    subscriptionFees: '20',
+    specifySocialMedia: 'Our page',
+    region: expect.any(String),
+    documents: Array(6).fill(expect.any(String)),
+  });
+  for (const key of ['email', 'mosqueNameNumber']) expect(body).not.toHaveProperty(key);
+});
+
+test('a renewal brings the previous permit, a correction only new files', async ({ office, page }) => {
+  await office.open(page, '/services/forms/2/13/renew-event', official);
+  const form = new Form(page);
+  await form.type({ 'Permit Number': 'ACTIVITY-APPROVED' });
+  await form.form.getByRole('button', { name: 'Search' }).click();
+  await expect(form.field('Lecturers Names')).toBeDisabled();
+  await form.attach('Copy Of The Previous Permit', 'stamped.pdf');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${activity}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({
+    actionNeeded: '2',
+    mainRequestId: expect.any(String),
+    documents: [expect.any(String)],
+    previousDocuments: expect.arrayContaining([expect.any(String)]),
+  });
+
+  await office.open(page, '/auth/dashboard/holding-an-religious-event/ACTIVITY-RETURNED/update', official);
+  await form.type({ 'Activity Title': 'Mercy' });
+  await form.attach('Other Attachments', 'plan.pdf');
+  await form.form.getByRole('checkbox').click();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [correction] = await office.calls(`${activity}.reviewRequest`);
+  expect(correction.body).toMatchObject({ activityTitle: 'Mercy', documents: [expect.any(String)] });
 });

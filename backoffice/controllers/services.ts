@@ -267,9 +267,12 @@ export const serviceControllers = [
   requestController(IslamicInstitutionsEmployeeRecruitmentsClient, services.recruitment, {}, { landline: '043456789' }),
   requestController(CancelIslamicInstitutionsEmployeeRecruitmentClient, services.recruitmentCancellation),
 
-  requestController(EstablishReligiousActivityClient, services.religiousActivity, {
-    mosqueAvailabity: ({ body }) => ({ mosqueIsAvailable: body['mosqueNameNumber'] === bookedMosque }),
-  }),
+  requestController(
+    EstablishReligiousActivityClient,
+    services.religiousActivity,
+    { mosqueAvailabity: ({ body }) => ({ mosqueIsAvailable: body['mosqueNameNumber'] === bookedMosque }) },
+    { activityEndDate: new Date(Date.now() + 30 * 86400000) },
+  ),
   requestController(CancelReligiousActivityClient, services.religiousActivityCancellation),
   requestController(MuftiMuslimScholarClient, services.mufti),
   requestController(MuslimLecturerPreacherClient, services.lecturer, {}, { lecturerName: first('qz_lecturer') }),

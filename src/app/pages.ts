@@ -156,8 +156,14 @@ export const pages = {
     ),
 
   // eservices/official-parties/
-  NewOfficialPartiesHoldingAnReligiousEventPageModule: soon, // taken by a colleague in worktree institutes
-  CancelOfficialPartiesHoldingAnReligiousEventPageModule: soon, // taken by a colleague in worktree institutes
+  NewOfficialPartiesHoldingAnReligiousEventPageModule: () =>
+    import('./eservices/official-parties/new-official-parties-holding-an-religious-event/new-official-parties-holding-an-religious-event.page').then(
+      (page) => page.NewOfficialPartiesHoldingAnReligiousEventPageModule,
+    ),
+  CancelOfficialPartiesHoldingAnReligiousEventPageModule: () =>
+    import('./eservices/official-parties/cancel-official-parties-holding-an-religious-event/cancel-official-parties-holding-an-religious-event.page').then(
+      (page) => page.CancelOfficialPartiesHoldingAnReligiousEventPageModule,
+    ),
   NewMuslimLecturerPreacherPageModule: () =>
     import('./eservices/official-parties/new-muslim-lecturer-preacher/new-muslim-lecturer-preacher.page').then(
       (page) => page.NewMuslimLecturerPreacherPageModule,

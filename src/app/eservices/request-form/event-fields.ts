@@ -13,7 +13,7 @@ import {
 } from '../../forms/definition';
 
 export const MOSQUE = 266990000;
-const notInMosque: Condition = (_, { activityPlace }) => !chosen(activityPlace, MOSQUE);
+export const notInMosque: Condition = (_, { activityPlace }) => !chosen(activityPlace, MOSQUE);
 
 export const eventPlace = (hide?: Condition): FormField[] => [
   pickList('region', 'forms.labels.region', { search: true }),

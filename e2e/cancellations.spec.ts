@@ -1,13 +1,26 @@
 import type { Page } from '@playwright/test';
+import type { AccountName } from '../backoffice/data/people';
 import { expect, test } from './fixtures';
 import { Form } from './form';
 
 const dialog = (page: Page) => page.locator('app-dialog-module');
 
+interface Cancellation {
+  as: AccountName;
+  path: string;
+  client: string;
+  /** Begins the numbers of the known permits. */
+  code: string;
+  refused: Record<string, string>;
+  shown: string;
+  body: object;
+}
+
 const files = Array(4).fill(expect.any(String));
 
-const cancellations = {
+const cancellations: Record<string, Cancellation> = {
   licence: {
+    as: 'institute',
     path: '4/14/cancel-license-registration',
     client: 'LicensingIslamicInstitutionClient',
     code: 'LICENCE',
@@ -20,6 +33,7 @@ const cancellations = {
     body: { actionNeeded: '3', workingTime: [266990000, 266990001], previousDocuments: files, documents: [] },
   },
   employment: {
+    as: 'institute',
     path: '4/16/terminate-employee-services',
     client: 'CancelIslamicInstitutionsEmployeeRecruitmentClient',
     code: 'RECRUITMENT',
@@ -32,6 +46,7 @@ const cancellations = {
     body: { actionNeeded: 3 },
   },
   event: {
+    as: 'institute',
     path: '4/15/cancel-event',
     client: 'CancelIslamicInstitutionEventClient',
     code: 'EVENT',
@@ -43,21 +58,31 @@ const cancellations = {
     shown: 'Activity Subject',
     body: { actionNeeded: 3 },
   },
+  activity: {
+    as: 'official',
+    path: '2/13/cancel-event',
+    client: 'CancelReligiousActivityClient',
+    code: 'ACTIVITY',
+    refused: { 'ACTIVITY-CANCELLED': 'canceled before', 'ACTIVITY-RENEWED': 'was renewed' },
+    shown: 'Activity Title',
+    body: { actionNeeded: 3 },
+  },
 };
 
-for (const [name, { path, client, code, refused, shown, body }] of Object.entries(cancellations)) {
-  test(`an institute cancels: ${name}`, async ({ office, page }) => {
-    await office.open(page, `/services/forms/${path}`, { as: 'institute', language: 'en' });
+for (const [name, { as, path, client, code, refused, shown, body }] of Object.entries(cancellations)) {
+  test(`a permit is looked up and cancelled: ${name}`, async ({ office, page }) => {
+    await office.open(page, `/services/forms/${path}`, { as, language: 'en' });
     const form = new Form(page);
+    const search = form.form.locator('ion-button[type=submit]');
     for (const [number, reason] of Object.entries(refused)) {
       await form.type({ 'Permit Number': number });
-      await form.submit();
+      await search.click();
       await expect(dialog(page)).toContainText(reason);
       await dialog(page).getByRole('button', { name: 'Confirm' }).click();
     }
 
     await form.type({ 'Permit Number': `${code}-APPROVED` });
-    await form.submit();
+    await search.click();
     await expect(form.field(shown)).toBeDisabled();
     await form.type({ 'Reason for cancellation': 'We move.' });
     await form.submit();

@@ -1,0 +1,47 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { CancelReligiousActivityClient } from '../../../api/cancel-religious-activity';
+import {
+  EstablishReligiousActivityClient,
+  EstablishReligiousActivityRequestDetail,
+} from '../../../api/establish-religious-activity';
+import { optionSet } from '../../../forms/choice-lists.service';
+import { Model } from '../../../forms/definition';
+import { CancellationPage, cancellationForm } from '../../request-form/cancellation-page';
+import { cancelled, renewed, RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import {
+  eventLists,
+  permit,
+} from '../new-official-parties-holding-an-religious-event/new-official-parties-holding-an-religious-event.definition';
+
+/** An official party cancels a religious activity. */
+@Component({
+  selector: 'app-cancel-official-parties-holding-an-religious-event',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class CancelOfficialPartiesHoldingAnReligiousEventPage extends CancellationPage<EstablishReligiousActivityRequestDetail> {
+  private readonly cancellations = inject(CancelReligiousActivityClient);
+
+  protected override readonly unread = 'invalidPermitRequestNumber';
+
+  override readonly request: RequestDeclaration<EstablishReligiousActivityRequestDetail> = {
+    service: 'CnacelOfficialPartiesHoldingAnReligiousEvent',
+    entityName: 'qz_rip_religiousactivity',
+    client: inject(EstablishReligiousActivityClient),
+    titles: { cancel: 'forms.headers.officialPartiesCancelHoldingAnReligiousEvent' },
+    definitions: { new: () => cancellationForm(permit()) },
+    lists: { ...eventLists, region: optionSet('Region') },
+    actionNeeded: 3,
+    refusals: [cancelled, renewed],
+  };
+
+  protected override send(body: Model) {
+    return this.cancellations.cancelRequest(body);
+  }
+}
+
+export const CancelOfficialPartiesHoldingAnReligiousEventPageModule: Routes = [
+  { path: '', component: CancelOfficialPartiesHoldingAnReligiousEventPage },
+];

@@ -1,0 +1,138 @@
+import { optionSet, records } from '../../../forms/choice-lists.service';
+import {
+  checkbox,
+  Definition,
+  digits,
+  email,
+  files,
+  FilesOptions,
+  FormField,
+  hint,
+  inPreview,
+  letters,
+  longText,
+  picker,
+  pickList,
+  row,
+  rule,
+  section,
+  text,
+  when,
+} from '../../../forms/definition';
+import { eventPlace, eventTime, notInMosque, placeAndTime } from '../../request-form/event-fields';
+
+const OTHER = { type: 266990009, language: 266990002, place: 266990001, announcement: 266990002 };
+const WITH_FEE = 266990001;
+const PRIVATE = 266990001;
+const SOCIAL_MEDIA = 266990000;
+
+const applicant = (): FormField[] => [
+  text('date', 'forms.labels.date', { disabled: true }),
+  text('requestProvider', 'forms.labels.requestProvider', {
+    disabled: true,
+    hide: (_, { requestProvider }) => !requestProvider,
+  }),
+  email('email', 'forms.labels.email', { disabled: true }),
+  digits('phoneNumber', 'forms.labels.mobileNumber', { disabled: true }),
+];
+
+const activity = (): FormField[] => [
+  text('guideName', 'forms.labels.activityOwner', letters),
+  picker('activityType', 'forms.labels.activityType'),
+  text('otherActivityType', 'forms.labels.typeOfActivityOthers', { ...letters, ...when('activityType', OTHER.type) }),
+  text('activityTitle', 'forms.labels.activityTitle', letters),
+  picker('activityLanguage', 'forms.labels.activityLanguage'),
+  text('otherActivityLanguage', 'forms.labels.otherLanguage', {
+    ...letters,
+    ...when('activityLanguage', OTHER.language),
+  }),
+  longText('aboutTheActivity', 'forms.labels.aboutActivity', letters),
+  longText('lecturersName', 'forms.labels.lecturersNames', { ...letters, disabled: ({ renew }) => renew }),
+  picker('activityPlace', 'forms.labels.activityPlace'),
+  text('otherPlace', 'forms.labels.otherPlace', { ...letters, ...when('activityPlace', OTHER.place) }),
+];
+
+const attendance = (): FormField[] => [
+  picker('activitySubscriptionFees', 'forms.labels.activitySubscriptionFees'),
+  digits('subscriptionFees', 'forms.labels.otherFees', {
+    validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative', 'numberAndDotOnlyValidation'],
+    ...when('activitySubscriptionFees', WITH_FEE),
+  }),
+  picker('attendeesGender', 'forms.labels.attendanceType'),
+  picker('invitationType', 'forms.labels.invitationType'),
+  text('invitationTo', 'forms.labels.privateInvitationType', { ...letters, ...when('invitationType', PRIVATE) }),
+  pickList('advertisementType', 'forms.labels.activityAnnouncement', { multiple: true, search: true }),
+  text('specifySocialMedia', 'forms.labels.socialMedia', { ...letters, ...when('advertisementType', SOCIAL_MEDIA) }),
+  text('otherAdvertisementType', 'forms.labels.otherAnnouncement', {
+    ...letters,
+    ...when('advertisementType', OTHER.announcement),
+  }),
+];
+
+const scans: FilesOptions = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'] };
+const optional: FilesOptions = { required: false };
+
+/** The permit that is renewed; only a renewal asks for it. */
+export const PREVIOUS_PERMIT = 'copyofthepreviouspermit';
+
+/** The kinds of attachments in the order in which they are asked for and sent. */
+const attachments: Record<string, [label: string, options?: FilesOptions]> = {
+  coloredcopyofthepassportincludingresidencyorvisafornoncitizens: ['coloredPassportCopy', scans],
+  curriculumvitaeofthelecturerguide: ['supervisorOrLecturerCV'],
+  copyoftheemiratesidcard: ['emirateIdCopy', scans],
+  copiesofthescientificcertificatesofthelecturer: ['copyOfScientificCertificates', scans],
+  copyofresidencyfornongulfnationals: ['copyOfResidencyForNonGulfNationals', scans],
+  coloredpersonalphotoofthelecturer: ['coloredPersonalPhotoOfTheLecturer', { types: ['png'] }],
+  [PREVIOUS_PERMIT]: ['copyofthepreviouspermit', { hide: ({ renew }) => !renew }],
+  thedepartmentswrittenconsent: ['copyOfApprovalFromPrivateAuthority', optional],
+  copyoftheapprovalissuedbytheresearchdepartmentonthescientificmaterial: [
+    'copyofApprovalIssuedByResearchDepartment',
+    optional,
+  ],
+  copyoftheadvertisingmaterialifavailable: ['copyOfAdvertisingMaterial', optional],
+  otherdocument: ['otherAttachments', optional],
+};
+
+export const eventFiles = Object.keys(attachments);
+
+export const definition = (isFree: () => void): Definition => [
+  row(
+    [
+      ...applicant(),
+      ...activity(),
+      ...placeAndTime(isFree),
+      ...attendance(),
+      longText('cancellationReason', 'forms.labels.cancellationReason', {
+        hide: ({ viewForm }, { cancellationReason }) => !viewForm || !cancellationReason,
+      }),
+      rule(),
+      hint('forms.labels.maxFileSize'),
+      section('forms.labels.documentTitleAndNote'),
+      ...Object.entries(attachments).map(([kind, [label, options]]) => files(kind, `forms.labels.${label}`, options)),
+      rule({ hide: inPreview }),
+      checkbox('terms', 'forms.labels.terms', {
+        hide: ({ viewForm, renew, modify }) => viewForm || renew || modify,
+      }),
+    ],
+    {
+      disabled: inPreview,
+      validators: ['checkStartEndDate', 'sixMonthValidation', 'endTimeShouldBeMoreThenStartTime'],
+    },
+  ),
+];
+
+/** What the permit of an activity says to those who cancel it. */
+export const permit = (): FormField[] => [...activity(), ...eventPlace(notInMosque), ...eventTime(), ...attendance()];
+
+export const eventLists = {
+  activityType: optionSet('Activity Type'),
+  activityLanguage: optionSet('Activity Language'),
+  activityPlace: optionSet('Activity Place'),
+  activityDays: optionSet('Activity Days'),
+  activitySubscriptionFees: optionSet('Activity Subscription Fees'),
+  attendeesGender: optionSet('Attendees Gender'),
+  invitationType: optionSet('Invitation Type'),
+  advertisementType: optionSet('Advertisement Type'),
+  region: records('qz_region'),
+  mosqueNameNumber: records('qz_mosque'),
+};

@@ -1,0 +1,71 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  EstablishReligiousActivityClient,
+  EstablishReligiousActivityRequestDetail,
+} from '../../../api/establish-religious-activity';
+import { eventBody } from '../../request-form/event-fields';
+import { EventPage } from '../../request-form/event-page';
+import { cancelled, renewed, RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import {
+  definition,
+  eventFiles,
+  eventLists,
+  PREVIOUS_PERMIT,
+} from './new-official-parties-holding-an-religious-event.definition';
+
+/** An official party asks for the permit to hold a religious activity, and renews or changes it. */
+@Component({
+  selector: 'app-new-official-parties-holding-an-religious-event',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<EstablishReligiousActivityRequestDetail> {
+  override readonly request: RequestDeclaration<EstablishReligiousActivityRequestDetail> = {
+    service: 'NewOfficialPartiesHoldingAnReligiousEvent',
+    followUps: {
+      renew: 'RenewOfficialPartiesHoldingAnReligiousEvent',
+      modify: 'ModifyOfficialPartiesHoldingAnReligiousEvent',
+    },
+    entityName: 'qz_rip_religiousactivity',
+    client: inject(EstablishReligiousActivityClient),
+    terms: { audience: '2', group: '13', card: '0' },
+    titles: {
+      new: 'forms.headers.officialPartiesNewHoldingAnReligiousEvent',
+      renew: 'forms.headers.officialPartiesRenewHoldingAnReligiousEvent',
+      modify: 'forms.headers.officialPartiesModifyHoldingAnReligiousEvent',
+      preview: 'forms.headers.officialPartiesHoldingAnReligiousEvent',
+      correction: 'forms.headers.officialPartiesHoldingAnReligiousEvent',
+    },
+    slugs: { renew: 'renew-event', modify: 'modify-event-information' },
+    definitions: { new: () => definition(() => this.checkMosque()) },
+    lists: eventLists,
+    files: eventFiles,
+    body: eventBody,
+    actionNeeded: { new: '1', renew: '2', modify: '4', correction: '2' },
+    refusals: [renewed, cancelled],
+  };
+
+  /** A stored activity names its own applicant. */
+  protected override prefill({ emailAddress, loggedInUser, organization }: AccountOrContactInfo) {
+    return loggedInUser && !this.stored()
+      ? {
+          email: emailAddress,
+          phoneNumber: loggedInUser.mobileNumber,
+          requestProvider: organization?.department,
+        }
+      : {};
+  }
+
+  /** The files of a returned request stay with it: its correction sends only new ones. */
+  protected override filesOf(stored: EstablishReligiousActivityRequestDetail | undefined, kind: string) {
+    if (kind === PREVIOUS_PERMIT && this.mode() !== 'renew') return [];
+    return super.filesOf(stored, kind).map((entry) => ({ ...entry, uploaded: true }));
+  }
+}
+
+export const NewOfficialPartiesHoldingAnReligiousEventPageModule: Routes = [
+  { path: '', component: NewOfficialPartiesHoldingAnReligiousEventPage },
+];
