@@ -24,7 +24,7 @@ export class Form {
   /** A box that opens a wheel or a list; what is chosen may follow its caption. */
   private open(caption: string) {
     return this.form
-      .getByRole('button', { name: captioned(caption, '(\\s|$)') })
+      .getByRole('button', { name: captioned(caption, '(\\s|$)'), disabled: false })
       .first()
       .click();
   }

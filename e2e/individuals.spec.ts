@@ -285,6 +285,57 @@ test('a donation to a mosque is offered for oneself, for a donor or for an unnam
   await expect(donor).toHaveValue('فاطمة الهاشمي');
 });
 
+test('a guardian registers a student in an initiative, once', async ({ office, page }) => {
+  const create = 'RegistrationForTheDepartmentsInitiativesClient.createOrModifyOrRenewRequest';
+  const path = '/services/forms/1/26/registration-for-the-department-s-initiatives';
+  await office.open(page, path, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await expect(form.form.getByRole('button', { name: 'Date of birth of the guardian' })).toBeDisabled();
+  await form.form.getByRole('combobox').fill('Deira');
+  await form.form.getByRole('option').first().click();
+  await form.pick('List of Initiatives', 'Ambassadors of values');
+  await form.turn('The applicant wishes to register', 'A student');
+  await expect(form.field('School')).toHaveCount(0);
+  await form.pick('List of Initiatives', 'The young memorizer');
+  await form.type({
+    'Mobile Number': '0501234567',
+    'Type of relationship': 'Father',
+    'Full Name': 'Omar',
+    School: 'Al Waha School',
+    'Emirates Id No': '784198512345671',
+  });
+  await form.turn('Gender', 'Male');
+  await form.pick('Nationality', 'Jordan');
+  await form.setDate('Date of Birth');
+  await form.turn('Does the participant suffer from any form of disability?', 'Yes');
+  await form.type({ 'Indicate the type of disability': 'Hearing' });
+  await form.turn('Does the participant suffer from any diseases?', 'No');
+  await form.attach('Identity photo for Student', 'omar.png');
+  await form.form.getByRole('checkbox').check();
+
+  await form.submit();
+  await expect(dialog(page)).toContainText('already registered');
+  await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+  await form.type({ 'Emirates Id No': '784201212345671' });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [, { body }] = await office.calls(create);
+  expect(body).toMatchObject({
+    fullName: 'أحمد المنصوري',
+    emailAddress: 'individual@example.com',
+    location: { address: 'Deira, Dubai' },
+    initiatives: expect.any(String),
+    theApplicantWishesToRegister: '1',
+    studentNationality: expect.any(String),
+    studentDateOfBirth: expect.stringMatching(/^\d{4}-/),
+    schoolName: 'Al Waha School',
+    documents: [expect.any(String)],
+    previousDocuments: [],
+  });
+  await form.closeAnswer();
+  await expect(dialog(page)).toContainText('add more Children');
+});
+
 /** Where the dashboard opens a request, and what it must show of it. */
 const previews = [
   ['family-religious-counseling/FAMILY-PROGRESS', 'Requester Inquiry', 'كيف نتفق على طريقة واحدة في تربية أبنائنا؟'],
@@ -296,6 +347,7 @@ const previews = [
   ['general-request/GENERAL-PROGRESS', 'Request Description', 'نرجو تنظيم زيارة لطلاب المدرسة إلى مسجد النور.'],
   ['request-for-quran-or-department-publications/QURAN-PROGRESS', 'Medium', '20'],
   ['donate-to-masjid/DONATION-PROGRESS', 'Donor', 'أحمد المنصوري'],
+  ['registration-for-the-department-s-initiatives/INITIATIVE-APPROVED', 'School', 'مدرسة الواحة'],
   ['qibla-direction/QIBLA-PROGRESS', 'Donor', 'أحمد المنصوري'],
 ];
 for (const [request, caption, value] of previews)

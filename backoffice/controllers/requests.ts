@@ -5,7 +5,7 @@ import { controller, type Call, type Controller } from '../call';
 import { sampleOf } from '../data/sample';
 import { detail, type Service, type StoredRequest } from '../requests';
 
-const accepted = ({ id, number, service }: StoredRequest) => ({
+export const accepted = ({ id, number, service }: StoredRequest) => ({
   guid: id,
   isSuccess: true,
   requestNumber: number,

@@ -52,7 +52,7 @@ import { recordLists } from '../data/records';
 import { services } from '../data/services';
 import { detail, page } from '../requests';
 import { identifier } from '../text';
-import { requestController } from './requests';
+import { accepted, requestController } from './requests';
 
 /** The one mosque in which no event can be held: Al Salam in Al Marsa. */
 const bookedMosque = mosques[1].value;
@@ -145,8 +145,28 @@ export const serviceControllers = [
   requestController(
     RegistrationForTheDepartmentsInitiativesClient,
     services.initiatives,
-    { getLookups: () => initiatives },
-    { initiatives: initiatives[0].value },
+    {
+      getLookups: () => initiatives,
+      createOrModifyOrRenewRequest({ office, body, account }) {
+        const isRegistered = office.requests.all.some(
+          ({ service, values }) =>
+            service === services.initiatives &&
+            values['initiatives'] === body['initiatives'] &&
+            values['idNumber'] === body['idNumber'],
+        );
+        if (isRegistered) return { isSuccess: true, errorMessage: '1' };
+        return accepted(office.requests.create(services.initiatives, body, account));
+      },
+    },
+    {
+      initiatives: initiatives[0].value,
+      theApplicantWishesToRegister: '1',
+      typeOfRelationship: 'الأب',
+      studentRequesterFullName: 'عمر المنصوري',
+      schoolName: 'مدرسة الواحة',
+      doesParticipantSufferFromAnyOfDisability: '0',
+      doesTheParticipantSufferFromAnyDiseases: '0',
+    },
   ),
   requestController(RequestIssuanceOfPermitPublicationPrintingClient, services.printingPermit),
 

@@ -86,7 +86,10 @@ export const pages = {
     import('./eservices/individuals/new-donate-to-masjid/new-donate-to-masjid.page').then(
       (page) => page.NewDonateToMasjidPageModule,
     ),
-  RegistrationServiceForDepartmentInitiativesPageModule: soon,
+  RegistrationServiceForDepartmentInitiativesPageModule: () =>
+    import('./eservices/individuals/registration-service-for-department-initiatives/registration-service-for-department-initiatives.page').then(
+      (page) => page.RegistrationServiceForDepartmentInitiativesPageModule,
+    ),
 
   // eservices/quran-centres/
   NewIssuanceOfACertificateDeclaringIslamPageModule: soon, // taken by a colleague in worktree centres

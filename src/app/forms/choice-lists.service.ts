@@ -7,9 +7,11 @@ import { OptionItem } from '../api/shared';
 /** The operations of the lookups client that list the records of an entity. */
 type RecordList = 'getLookups' | 'getEntityNameAndId' | 'getApproveCharity' | 'getApproveEmployee';
 
-/** Where the choices of a field come from. */
+/** Where the choices of a field come from: an option set, the records of an entity, or an operation of the service. */
 export type ListSource =
-  { optionSet: string; entity?: string } | { records: string; label?: string; operation: RecordList };
+  | { optionSet: string; entity?: string }
+  | { records: string; label?: string; operation: RecordList }
+  | (() => Observable<OptionItem[] | null>);
 
 /** The option set with this English name, of the request's own entity unless another is given. */
 export const optionSet = (name: string, entity?: string): ListSource => ({ optionSet: name, entity });
@@ -43,12 +45,13 @@ export class ChoiceListService {
       this.lookups[operation](new LookupQuery({ entityName, englishField: label })),
     );
     const named = this.translate.getCurrentLang() === 'en' ? 'qz_englishname' : 'qz_arabicname';
-    const read = (source: ListSource): Observable<OptionItem[] | null | undefined> =>
-      'optionSet' in source
-        ? optionSets(source.entity ?? entityName).pipe(
-            map((sets) => sets?.find((set) => !source.optionSet || set.fieldName === source.optionSet)?.dropdownValues),
-          )
-        : recordLists(source.records, source.label ?? named, source.operation);
+    const read = (source: ListSource): Observable<OptionItem[] | null | undefined> => {
+      if (typeof source === 'function') return source();
+      if ('records' in source) return recordLists(source.records, source.label ?? named, source.operation);
+      return optionSets(source.entity ?? entityName).pipe(
+        map((sets) => sets?.find((set) => !source.optionSet || set.fieldName === source.optionSet)?.dropdownValues),
+      );
+    };
     return forkJoin(keys.map((key) => read(sources[key]).pipe(catchError(() => of(undefined))))).pipe(
       map((lists) => {
         const entries = keys.flatMap((key, index) => {

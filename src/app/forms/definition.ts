@@ -33,6 +33,9 @@ export type FormState = Model;
 /** Is looked at again after every change of a field and of the form state. */
 export type Condition<T = boolean> = (state: FormState, model: Model) => T;
 
+/** The key of a field's caption, or of one that depends on the form. */
+export type Caption = string | Condition<string>;
+
 export interface FieldOptions {
   required?: boolean | Condition;
   disabled?: boolean | Condition;
@@ -77,6 +80,11 @@ export interface HijriDateOptions extends FieldOptions {
   maxDate?: HijriDate | Condition<HijriDate>;
 }
 
+export interface MapOptions extends FieldOptions {
+  /** A place is searched by its name alone. */
+  hideMap?: boolean;
+}
+
 export interface FilesOptions extends FieldOptions {
   types?: string[];
   multiple?: boolean;
@@ -119,12 +127,13 @@ export const when = (key: string, choice: string | number): { hide: Condition } 
 });
 
 /** A field of any type. Options that are conditions become expressions of the kit, the others its properties. */
-export function field(type: string, key: string, label: string, options: FieldOptions = {}): FormField {
+export function field(type: string, key: string, label: Caption, options: FieldOptions = {}): FormField {
   const { hide, validators, defaultValue, ...others } = options;
   const props: Model = {};
   const expressions: FormField['expressions'] = hide ? { hide: expression(hide) } : {};
   for (const [name, value] of Object.entries({ label, translate: true, required: true, ...others })) {
-    if (typeof value === 'function' && !name.startsWith('on')) expressions[`props.${name}`] = expression(value);
+    if (typeof value === 'function' && !name.startsWith('on'))
+      expressions[`props.${name}`] = expression<unknown>(value);
     else props[name] = value;
   }
   return {
@@ -145,7 +154,7 @@ const expression =
 /** A function that makes fields of one type, with the options that most of them have. */
 const fieldOf =
   <O extends FieldOptions>(type: string, usual: object = {}) =>
-  (key: string, label: string, options?: O) =>
+  (key: string, label: Caption, options?: O) =>
     field(type, key, label, { ...usual, ...options });
 
 const DIGITS: FieldValidator[] = ['arabicNumebrsValidations', 'numberOnlyValidation'];
@@ -185,10 +194,10 @@ export const dateField = fieldOf<DateOptions>('calendar');
 /** A day of the Hijri calendar; its bounds are such days too. */
 export const hijriDateField = fieldOf<HijriDateOptions>('hijriCalendar');
 export const timeField = fieldOf('calendar', { timeOnly: true });
-export const map = fieldOf('googlemap', { validators: ['locationNotValid'] });
+export const map = fieldOf<MapOptions>('googlemap', { validators: ['locationNotValid'] });
 
 /** Attachments of one kind; the key is the name under which the back office keeps the kind. */
-export function files(key: string, label: string, options: FilesOptions = {}): FormField {
+export function files(key: string, label: Caption, options: FilesOptions = {}): FormField {
   const { types = ['doc', 'docx', 'xls', 'xlsx', 'pdf'], multiple = true, expiry, ...others } = options;
   return field(expiry ? 'fileDate' : 'file', key, label, {
     // written from left to right in an Arabic caption too

@@ -11,9 +11,12 @@ export class TranslateExtension implements FormlyExtension {
     props['_translated'] = true;
 
     const { label, placeholder } = props;
+    const param = props['param'] ?? '';
+    const changing = field.expressions?.['props.label'] as ((of: FormlyFieldConfig) => string) | undefined;
     field.expressions = {
       ...field.expressions,
-      ...(label && { 'props.label': this.translate.stream(label, { param: props['param'] ?? '' }) }),
+      ...(changing && { 'props.label': (of) => this.translate.instant(changing(of), { param }) }),
+      ...(label && { 'props.label': this.translate.stream(label, { param }) }),
       ...(placeholder && { 'props.placeholder': this.translate.stream(placeholder) }),
     };
   }

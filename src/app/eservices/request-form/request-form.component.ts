@@ -71,7 +71,7 @@ import type { RequestPage } from './request-page';
       display: contents;
     }
     .terms {
-      margin-block-end: var(--velmo-space-4);
+      margin-block: var(--velmo-space-4);
     }
     .terms button {
       padding: 0;

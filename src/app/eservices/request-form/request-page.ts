@@ -137,6 +137,17 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return undefined;
   }
 
+  /** Why the back office has not taken a request over, going by its answer. */
+  protected refusal(answer?: CreateResult | UpdateResult | null): string | undefined {
+    if (isAccepted(answer)) return undefined;
+    return answer?.requestNumber === '-1' ? 'errorMessageDetailsBookingError' : 'errorMessageDetails';
+  }
+
+  /** What is asked after the survey, where it is not the usual question. */
+  protected followingQuestion(): string | undefined {
+    return undefined;
+  }
+
   /** The last touch to what is sent; `body` is the page's own copy. */
   protected shape(body: Model): Model {
     return body;
@@ -258,7 +269,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   private fillLists(fields: Definition) {
-    for (const [key, list] of Object.entries(this.lists)) this.formService.setDropdownValue(fields, key, list);
+    for (const key of Object.keys(this.lists))
+      this.formService.setDropdownValue(fields, key, this.choicesOf(key) ?? []);
     const keys = leavesOf(fields).map(({ key }) => key);
     this.formService.setFileUploadAttachmentConfigValues(fields, keys, this.kinds);
   }
@@ -406,9 +418,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.commonService.showLoader = true;
     const answer = await this.ask(defer(() => this.send(body)));
     this.commonService.showLoader = false;
-    if (answer && isAccepted(answer)) return this.finish(answer);
-    const booked = answer?.requestNumber === '-1';
-    this.dialogs.error(`${SUBMIT}.${booked ? 'errorMessageDetailsBookingError' : 'errorMessageDetails'}`);
+    const refusal = this.refusal(answer);
+    if (refusal) this.dialogs.error(`${SUBMIT}.${refusal}`);
+    else this.finish(answer!);
   }
 
   /** An accepted request: its number, the survey, and the next one. */
@@ -423,7 +435,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const surveyed = this.surveyed();
     const service = surveyed && AppConstants.SERVICES[surveyed];
     const isGlobal = !service || !this.auth.isAuth.value;
-    const target = { name: service?.Name, code: service?.Code, isGlobal };
+    const question = this.followingQuestion();
+    const description = question && this.translate.instant(`${SUBMIT}.${question}`);
+    const target = { name: service?.Name, code: service?.Code, isGlobal, description };
     this.survey.openHappinessMeter(target, resent, this.view()?.content());
     if (!resent) this.start();
   }

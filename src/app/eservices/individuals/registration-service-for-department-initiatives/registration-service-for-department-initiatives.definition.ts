@@ -1,0 +1,111 @@
+import { inYears } from '../../../forms/dates';
+import {
+  checkbox,
+  Condition,
+  dateField,
+  Definition,
+  email,
+  FieldOptions,
+  files,
+  FilesOptions,
+  hint,
+  identityNumber,
+  inPreview,
+  known,
+  map,
+  mobile,
+  picker,
+  pickList,
+  row,
+  rule,
+  section,
+  text,
+  unless,
+} from '../../../forms/definition';
+
+export const HIMSELF = 0;
+export const STUDENT = 1;
+const YES = 1;
+
+const whenSignedIn: Condition = ({ anonymous }) => !anonymous;
+const twoLetters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
+const forStudent = { hide: unless('theApplicantWishesToRegister', STUDENT) };
+
+/** A document of the applicant, or of the student whom he registers. */
+const documentOf =
+  (applicant: string, student: string): Condition<string> =>
+  (state, model) =>
+    forStudent.hide(state, model) ? applicant : student;
+
+const attached: FilesOptions = {
+  types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg', 'jpeg'],
+  disabled: inPreview,
+};
+
+export const definition = (): Definition => [
+  row(
+    [
+      text('fullName', 'forms.labels.parentFullName', { ...twoLetters, disabled: whenSignedIn }),
+      pickList('nationality', 'forms.labels.nationality', { search: true, disabled: known('nationality') }),
+      dateField('dateOfBirth', 'forms.labels.parentDateOfBirth', {
+        minDate: inYears(-100),
+        maxDate: inYears(-18),
+        disabled: known('dateOfBirth'),
+      }),
+      picker('gender', 'forms.labels.gender', { disabled: known('gender') }),
+      email('emailAddress', 'forms.labels.email', { disabled: whenSignedIn }),
+      mobile('mobileNumber', 'forms.labels.requestorMobileNumber'),
+      map('location', 'forms.labels.address', { hideMap: true }),
+      pickList('initiatives', 'forms.labels.listOfInitiatives', { search: true }),
+      picker('theApplicantWishesToRegister', 'forms.labels.requestorType'),
+      picker('educationLevel', 'forms.labels.educationLevel', {
+        hide: unless('theApplicantWishesToRegister', HIMSELF),
+      }),
+      text('typeOfRelationship', 'forms.labels.TypeOfRelationship', { ...twoLetters, ...forStudent }),
+    ],
+    { disabled: inPreview },
+  ),
+  row(
+    [
+      rule(),
+      section('forms.labels.studentInfo'),
+      text('studentRequesterFullName', 'forms.labels.fullName', twoLetters),
+      picker('studentGender', 'forms.labels.gender'),
+      dateField('studentDateOfBirth', 'forms.labels.dateOfBirth', { minDate: inYears(-100), maxDate: new Date() }),
+      pickList('studentNationality', 'forms.labels.nationality', { search: true }),
+      identityNumber('idNumber', 'forms.labels.idNumber'),
+      text('schoolName', 'forms.labels.schoolName', {
+        ...twoLetters,
+        hide: (_, { initiatives }) => !initiatives?.needSchoolName,
+      }),
+      rule(),
+    ],
+    { ...forStudent, disabled: inPreview },
+  ),
+  row(
+    [
+      picker('doesParticipantSufferFromAnyOfDisability', 'forms.labels.participantSuffer'),
+      text('indicateTheTypeOfDisability', 'forms.labels.typeOfDisability', {
+        ...twoLetters,
+        hide: unless('doesParticipantSufferFromAnyOfDisability', YES),
+      }),
+      picker('doesTheParticipantSufferFromAnyDiseases', 'forms.labels.participantSufferFromAnyDiseases'),
+      text('indicateTheTypeOfDisease', 'forms.labels.typeOfDisease', {
+        ...twoLetters,
+        hide: unless('doesTheParticipantSufferFromAnyDiseases', YES),
+      }),
+      rule(),
+      section('forms.labels.attachments'),
+      hint('forms.labels.maxFileSize'),
+      files('identityphoto', documentOf('forms.labels.identityPhoto', 'forms.labels.identityPhotoStudent'), attached),
+      files('passport', documentOf('forms.labels.passport', 'forms.labels.passportStudent'), {
+        ...attached,
+        required: false,
+      }),
+      files('otherattachments', 'forms.labels.otherAttachments', { ...attached, required: false }),
+      rule(),
+      checkbox('terms', 'forms.labels.certificateDeclaringIslamterms'),
+    ],
+    { disabled: inPreview },
+  ),
+];

@@ -1,0 +1,94 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  RegistrationForTheDepartmentsInitiativesClient,
+  RegistrationForTheDepartmentsInitiativesRequestDetail,
+} from '../../../api/registration-for-the-departments-initiatives';
+import { CreateResult } from '../../../api/shared';
+import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
+import { nationalities, optionSet, renamed } from '../../../forms/choice-lists.service';
+import { chosen } from '../../../forms/definition';
+import { applicantOf, fullName } from '../../request-form/applicant';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { definition, HIMSELF, STUDENT } from './registration-service-for-department-initiatives.definition';
+
+/** A guardian registers somebody in one of the department's initiatives; the certificate is shown here later. */
+@Component({
+  selector: 'app-registration-service-for-department-initiatives',
+  imports: [CertificationAttachmentComponent, RequestFormComponent, TranslatePipe],
+  template: `
+    <app-request-form [page]="this">
+      <app-certification-attachment [attachment]="issued()" [title]="'forms.labels.certificate' | translate" />
+    </app-request-form>
+  `,
+})
+export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage<RegistrationForTheDepartmentsInitiativesRequestDetail> {
+  private readonly registrations = inject(RegistrationForTheDepartmentsInitiativesClient);
+
+  override readonly request: RequestDeclaration<RegistrationForTheDepartmentsInitiativesRequestDetail> = {
+    service: 'NewLicensingCharities',
+    entityName: 'qz_registrationforthedepartmentsinitiative',
+    client: this.registrations,
+    terms: { audience: '1', group: '26', card: '61' },
+    titles: { new: 'forms.headers.velmoInitiatives', preview: 'forms.headers.velmoInitiatives' },
+    definitions: { new: definition },
+    lists: {
+      gender: optionSet('Gender'),
+      studentGender: optionSet('Gender'),
+      educationLevel: optionSet('Education level'),
+      theApplicantWishesToRegister: optionSet('The applicant wishes to register'),
+      doesParticipantSufferFromAnyOfDisability: optionSet('Does participant suffer from any of disability?'),
+      doesTheParticipantSufferFromAnyDiseases: optionSet('Does the participant suffer from any diseases?'),
+      nationality: nationalities,
+      studentNationality: nationalities,
+      initiatives: () => this.registrations.getLookups(),
+    },
+    files: ['identityphoto', 'otherattachments', 'passport'],
+    rereadsAccount: true,
+    body: {
+      values: ['nationality', 'initiatives', 'studentNationality'],
+      dates: ['dateOfBirth', 'studentDateOfBirth'],
+    },
+  };
+
+  /** Only earlier registrations are for the applicant himself. */
+  override choicesOf(key: string) {
+    const choices = super.choicesOf(key);
+    return key === 'theApplicantWishesToRegister' && this.mode() === 'new'
+      ? choices?.filter((choice) => !chosen(choice, HIMSELF))
+      : choices;
+  }
+
+  protected override prefill(account: AccountOrContactInfo) {
+    const person = applicantOf(account);
+    return {
+      fullName: person && fullName(person),
+      dateOfBirth: person?.dateOfBirth?.toISOString(),
+      nationality: person?.nationality,
+      gender: person?.gender?.value,
+      emailAddress: person?.emailAddress ?? account.emailAddress,
+    };
+  }
+
+  /** The list of the initiatives tells whether one asks for the school. */
+  protected override fromStored({ initiatives }: RegistrationForTheDepartmentsInitiativesRequestDetail) {
+    return { initiatives: renamed(initiatives, this.choicesOf('initiatives') ?? []) };
+  }
+
+  protected override refusal(answer?: CreateResult | null) {
+    const isRegistered = answer?.isSuccess && answer.errorMessage === '1';
+    return isRegistered ? 'alreadyRegisteredInInitiative' : super.refusal(answer);
+  }
+
+  protected override followingQuestion() {
+    return chosen(this.model()['theApplicantWishesToRegister'], STUDENT) ? 'submitAnotherStudent' : undefined;
+  }
+}
+
+export const RegistrationServiceForDepartmentInitiativesPageModule: Routes = [
+  { path: '', component: RegistrationServiceForDepartmentInitiativesPage },
+];
