@@ -297,7 +297,7 @@ export const serviceControllers = [
   requestController(MuftiMuslimScholarClient, services.mufti),
   requestController(MuslimLecturerPreacherClient, services.lecturer, {}, { lecturerName: first('qz_lecturer') }),
   requestController(DisbursementOfZakatAndCharityFundsClient, services.zakat, {
-    getIfCanCreateAnewRequestOrNo: () => true,
+    getIfCanCreateAnewRequestOrNo: (call) => !own(call, services.zakat.entity).some(({ state }) => state === 'new'),
   }),
 
   requestController(NewMasjidWorkerContractClient, services.workerContract, {}, workerContract),

@@ -174,7 +174,10 @@ export const pages = {
   NewMuftiPageModule: () =>
     import('./eservices/official-parties/new-mufti/new-mufti.page').then((page) => page.NewMuftiPageModule),
   NewRequestIssuanceOfPermitPublicationPageModule: soon, // taken by a colleague in worktree institutes
-  ZakatAndCharityRequestsAndDisbursementsPageModule: soon, // taken by a colleague in worktree institutes
+  ZakatAndCharityRequestsAndDisbursementsPageModule: () =>
+    import('./eservices/official-parties/zakat-and-charity-requests-and-disbursements/zakat-and-charity-requests-and-disbursements.page').then(
+      (page) => page.ZakatAndCharityRequestsAndDisbursementsPageModule,
+    ),
 
   // eservices/masjid/
   NewMasjidWorkerContractsPageModule: () =>

@@ -67,7 +67,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
       employeeNationality: nationalities,
     },
     files: Object.values(documentFor),
-    body: { values: ['requestType', 'employeeNationality', 'certificateId'] },
+    body: { values: ['requestType', 'employeeNationality', 'certificateId'], newFilesOnly: true },
   };
 
   override ionViewWillEnter() {
@@ -125,7 +125,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     return this.forVehicles() ? this.vehicles.objection() : undefined;
   }
 
-  protected override shape({ previousDocuments: _, ...body }: Model): Model {
+  protected override shape(body: Model): Model {
     const vehicles = this.forVehicles() ? this.vehicles.rows : [];
     return { ...body, vehicleList: vehicles.map((one) => ({ ...one, vehicleType: valueOf(one['vehicleType']) })) };
   }

@@ -1,0 +1,82 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { Form } from './form';
+
+const CLIENT = 'DisbursementOfZakatAndCharityFundsClient';
+const opened = '/auth/dashboard/request-for-disbursement-of-zakat-and-charity-funds';
+const path = '/services/forms/2/28/requesting-the-disbursement-zakat';
+const special = { as: 'special', language: 'en' } as const;
+
+test.slow();
+
+const dialog = (page: Page) => page.locator('app-dialog-module');
+
+test('one request for zakat can be under way', async ({ office, page }) => {
+  await office.open(page, path, special);
+  const form = new Form(page);
+  await form.turn('Type of assistance', 'Initiative or project');
+  await expect(form.field('Beneficiary Case Name')).toHaveCount(0);
+  await form.turn('Type of assistance', 'Case');
+  await form.turn('Gender', 'Female');
+  await form.pick('Purpose', 'Other');
+  await form.type({
+    Beneficiary: 'A family',
+    'Beneficiary Case Name': 'Maryam',
+    'Other purpose': 'School',
+    'Request Description': 'School fees',
+    'Total amount required': '1200.50',
+    'Amount allocated to citizens': '0',
+    'Number of citizen beneficiaries': '0',
+    'Amount allocated to non-citizens': '1200.50',
+    'Number of non-citizen beneficiaries': '3',
+  });
+  await form.attach('Decree of incorporation', 'decree.pdf');
+  await form.attach('Tax registration', 'tax.pdf');
+  await form.attach('Bank account information', 'bank.pdf');
+  await form.submit();
+  // what a case needs beside a project
+  await expect(form.form.locator('.velmo-error')).toHaveCount(3);
+  await form.type({ 'Emirates Id No': '784198512345671', 'Total number of beneficiaries': '3' });
+  await form.pick('Nationality', 'Jordan');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({
+    typeOfAssistance: '0',
+    purpose: 266990004,
+    nationality: expect.any(String),
+    documents: Array(3).fill(expect.any(String)),
+  });
+  expect(body).not.toHaveProperty('publicationDate');
+
+  await office.open(page, path, special);
+  await expect(dialog(page)).toContainText('already have a pending request');
+  await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+  await expect(page).toHaveURL(/\/services\/2\/28\/requesting-the-disbursement-zakat$/);
+});
+
+test('what was spent is reported, and a returned request corrected', async ({ office, page }) => {
+  await office.open(page, `${opened}/ZAKAT-EXECUTION/preview`, special);
+  const form = new Form(page);
+  await expect(form.field('Request Description')).toBeDisabled();
+  await form.type({ 'Amount spent': '900' });
+  await form.attach('Disbursement report', 'report.pdf');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+
+  await office.open(page, `${opened}/ZAKAT-RETURNED/update`, special);
+  await form.type({ 'Request Description': 'School fees' });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [report, correction] = await office.calls(`${CLIENT}.review`);
+  expect(report.body).toMatchObject({
+    amountspent: '900',
+    documents: [expect.any(String)],
+    previousDocuments: Array(5).fill(expect.any(String)),
+  });
+  expect(correction.body).toMatchObject({
+    description: 'School fees',
+    documents: Array(5).fill(expect.any(String)),
+    previousDocuments: [],
+  });
+});

@@ -1,0 +1,109 @@
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import { inYears } from '../../../forms/dates';
+import {
+  chosen,
+  Condition,
+  dateField,
+  Definition,
+  FieldOptions,
+  files,
+  FilesOptions,
+  FormField,
+  hint,
+  identityNumber,
+  inPreview,
+  longText,
+  picker,
+  pickList,
+  row,
+  rule,
+  section,
+  text,
+  when,
+} from '../../../forms/definition';
+
+/** What the assistance is for; the back office sends these two as texts. */
+const CASE = '0';
+const PROJECT = '1';
+const OTHER_PURPOSE = 266990004;
+
+const twoSigns: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
+const number: FieldOptions = { validators: ['numberAndDotOnlyValidation'] };
+const forCase: Condition = (_, { typeOfAssistance }) => chosen(typeOfAssistance, CASE);
+/** What can be filled in when the money has been spent. */
+const untilReport: Condition = ({ viewForm, pendingReports }) => viewForm && !pendingReports;
+
+const beneficiary = (): FormField[] => [
+  text('requesterEntity', 'forms.labels.requesterEntity', { disabled: true }),
+  text('beneficiaryParty', 'forms.labels.theBeneficiary', twoSigns),
+  picker('typeOfAssistance', 'forms.labels.assistanceType'),
+  text('nameOfTheBeneficiary', 'forms.labels.beneficiaryCaseName', { ...twoSigns, ...when('typeOfAssistance', CASE) }),
+  text('nameOfTheInitiativeProject', 'forms.labels.projectName', { ...twoSigns, ...when('typeOfAssistance', PROJECT) }),
+  picker('gender', 'forms.labels.gender', when('typeOfAssistance', CASE)),
+  identityNumber('idNumber', 'forms.labels.idNumber', { validators: ['invalidEmirateId'], required: forCase }),
+  pickList('nationality', 'forms.labels.nationality', { search: true, required: forCase }),
+  pickList('purpose', 'forms.labels.purpose', { search: true }),
+  text('otherPurpose', 'forms.labels.otherPurpose', { ...twoSigns, ...when('purpose', OTHER_PURPOSE) }),
+  text('description', 'forms.labels.requestDescription', twoSigns),
+];
+
+const amounts = (): FormField[] => [
+  text('totalAmountRequested', 'forms.labels.totalAmountRequired', number),
+  text('totalNumberOfBeneficiaries', 'forms.labels.totalNumberOfBeneficiaries', { ...number, required: forCase }),
+  text('amountAllocatedToCitizens', 'forms.labels.amountAllocatedToCitizens', number),
+  text('numberOfCitizenBeneficiaries', 'forms.labels.numberOfCitizenBeneficiaries', number),
+  text('theAmountAllocatedToNonCitizens', 'forms.labels.amountAllocatedToNonCitizens', number),
+  text('numberOfNonCitizenBeneficiaries', 'forms.labels.numberOfNonCitizenBeneficiaries', number),
+  dateField('publicationDate', 'forms.labels.publicationDate', { required: false, minDate: inYears(-100) }),
+  longText('note', 'forms.labels.newRemark', { required: false, validators: ['enterAtLeastOneLetter'] }),
+];
+
+const attachment = (key: string, label: string, options?: FilesOptions): FormField =>
+  files(key, `forms.labels.${label}`, {
+    types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'],
+    disabled: inPreview,
+    ...options,
+  });
+
+export const definition = (): Definition => [
+  row([...beneficiary(), ...amounts()], { disabled: inPreview }),
+  row([
+    text('amountspent', 'forms.labels.amountSpent', {
+      ...number,
+      disabled: untilReport,
+      hide: ({ pendingReports }, { amountspent }) => !pendingReports && !amountspent,
+    }),
+    rule(),
+    section('forms.labels.documentTitleAndNote'),
+    hint('forms.labels.maxFileSize'),
+    attachment('decreeofincorporationorcommerciallicense', 'incorporationOrCommercialLicense'),
+    attachment('taxregistrationcertificate', 'taxRegistrationCertificate'),
+    attachment('bankaccountinformationletter', 'bankAccountInformationLetter'),
+    attachment('attachacopyoftheapplication', 'attachCopyOfTheApplication', { required: false }),
+    attachment('attachthelistofbeneficiaries', 'attachTheBeneficiariesList', {
+      required: false,
+      disabled: untilReport,
+    }),
+    attachment('amountdisbursementreport', 'disbursementReport', {
+      disabled: untilReport,
+      hide: ({ pendingReports }, { documents }) => !pendingReports && !documents?.amountdisbursementreport,
+    }),
+  ]),
+];
+
+export const disbursementFiles = [
+  'decreeofincorporationorcommerciallicense',
+  'taxregistrationcertificate',
+  'bankaccountinformationletter',
+  'attachacopyoftheapplication',
+  'attachthelistofbeneficiaries',
+  'amountdisbursementreport',
+  'permitdocument',
+];
+
+export const disbursementLists = {
+  typeOfAssistance: optionSet('Type of assistance'),
+  gender: optionSet('Gender'),
+  purpose: optionSet('Purpose'),
+  nationality: nationalities,
+};

@@ -1,0 +1,82 @@
+import { Component, computed, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { map } from 'rxjs';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  DisbursementOfZakatAndCharityFundsClient,
+  DisbursementOfZakatAndCharityFundsRequestDetail,
+} from '../../../api/disbursement-of-zakat-and-charity-funds';
+import { chosen, Model } from '../../../forms/definition';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import {
+  definition,
+  disbursementFiles,
+  disbursementLists,
+} from './zakat-and-charity-requests-and-disbursements.definition';
+
+const title = 'forms.headers.zakatAndCharityRequestsAndDisbursementsComponent';
+const UNDER_EXECUTION = 266990005;
+
+/**
+ * A party asks the department for zakat and charity funds. While the request is under execution, it is opened again to
+ * report what was spent.
+ */
+@Component({
+  selector: 'app-zakat-and-charity-requests-and-disbursements',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<DisbursementOfZakatAndCharityFundsRequestDetail> {
+  private readonly disbursements = inject(DisbursementOfZakatAndCharityFundsClient);
+
+  override readonly request: RequestDeclaration<DisbursementOfZakatAndCharityFundsRequestDetail> = {
+    service: 'NewLicensingCharities',
+    entityName: 'qz_requestingthedisbursementofzakatandalms',
+    client: this.disbursements,
+    titles: { new: title, preview: title, correction: title },
+    definitions: { new: definition },
+    lists: disbursementLists,
+    files: disbursementFiles,
+    body: { values: ['purpose', 'nationality', 'status'], dates: ['publicationDate'] },
+  };
+
+  private readonly isReporting = computed(
+    () => this.mode() === 'preview' && chosen(this.stored()?.status, UNDER_EXECUTION),
+  );
+
+  /** Nobody has two requests under way. */
+  protected override admission() {
+    const reason = {
+      message: 'zakatAccessServiceError',
+      afterwards: () => this.commonService.openNextPage('/services/2/28/requesting-the-disbursement-zakat'),
+    };
+    return this.disbursements.getIfCanCreateAnewRequestOrNo().pipe(map((can) => (can ? undefined : reason)));
+  }
+
+  protected override prefill({ organization }: AccountOrContactInfo) {
+    return { requesterEntity: organization?.name };
+  }
+
+  /** The back office writes a missing date as the first day of the calendar. */
+  protected override fromStored({ publicationDate }: DisbursementOfZakatAndCharityFundsRequestDetail): Model {
+    return publicationDate && publicationDate.getFullYear() < 2 ? { publicationDate: undefined } : {};
+  }
+
+  protected override stateOf() {
+    return { ...super.stateOf(), pendingReports: this.isReporting() };
+  }
+
+  override canSend() {
+    return super.canSend() || this.isReporting();
+  }
+
+  protected override send(body: Model) {
+    return this.mode() === 'new' ? super.send(body) : this.disbursements.review(this.number, body);
+  }
+}
+
+export const ZakatAndCharityRequestsAndDisbursementsPageModule: Routes = [
+  { path: '', component: ZakatAndCharityRequestsAndDisbursementsPage },
+];
