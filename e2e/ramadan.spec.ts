@@ -1,5 +1,5 @@
 import { devices } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { barriers, expect, test } from './fixtures';
 
 test.use({ userAgent: devices['Pixel 7'].userAgent });
 
@@ -53,3 +53,111 @@ test('the companion leads to the department elsewhere', async ({ office, page, c
     await opened.close();
   }
 });
+
+test('events are found by their kind and by their day', async ({ office, page }) => {
+  await office.do('clock', { time: '2025-03-07T14:00' });
+  await page.clock.install({ time: new Date('2025-03-07T14:00') });
+  await office.open(page, '/ramadan/events-catagories', { language: 'en' });
+  await page.getByText('Religious events').click();
+  await page.getByRole('link', { name: 'Ramadan lectures' }).click();
+
+  const cards = page.locator('app-listing-card');
+  await expect(page.getByRole('button', { name: 'Ramadan lectures' })).toBeVisible();
+  await expect(page.getByText('1 / 3')).toBeVisible();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.getByText('2 / 3')).toBeVisible();
+  await page.getByRole('button', { name: 'In majlis' }).click();
+  await expect(cards).toHaveCount(8);
+  const questions = await office.calls('RamadanEventsClient.getEventBySubDetailsCategoryAndDetailsCategory');
+  expect(questions.map(({ body }) => body)).toMatchObject([
+    { subCategoryDetailsId: null, pageIndex: 1, pageSize: 10 },
+    { subCategoryDetailsId: null, pageIndex: 2 },
+    { subCategoryDetailsId: expect.any(String), pageIndex: 1 },
+  ]);
+
+  const fourth = cards.first().getByRole('radio', { name: '4' });
+  await fourth.click();
+  await fourth.click();
+  await expect(fourth).toBeChecked();
+  const ratings = async () =>
+    (await office.calls('RamadanRatingClient.createOrModifyOrRenewRequest')).map(({ body }) => body);
+  await expect
+    .poll(ratings)
+    .toEqual([1, 2].map(() => ({ entityName: 'qz_event', entityId: expect.any(String), rating: 4 })));
+
+  await cards.first().getByRole('link').click();
+  const details = page.locator('app-event-details');
+  await expect(details.getByRole('heading', { name: 'Date' })).toBeVisible();
+  await details.getByRole('button', { name: 'Event Details' }).click();
+  await expect(page.getByRole('button', { name: 'In majlis', pressed: true })).toBeVisible();
+
+  await page.evaluate(() => (location.hash = '/ramadan/events-calendar'));
+  const calendar = page.locator('app-events-calendar');
+  const listed = calendar.locator('a[href*="event-details"]');
+  await expect(calendar.getByRole('button', { name: 'Friday 7/3/2025', pressed: true })).toBeVisible();
+  await expect(listed).toHaveCount(4);
+  await calendar.getByRole('button', { name: 'Next' }).last().click();
+  await expect(calendar.getByText('2 / 4')).toBeVisible();
+  await calendar.getByRole('button', { name: 'Saturday 8/3/2025' }).click();
+  await expect(calendar.getByRole('heading', { name: '8/3/2025' })).toBeVisible();
+  await calendar.getByRole('button', { name: 'Next' }).first().click();
+  await expect(calendar.getByRole('heading', { name: 'April 2025' })).toBeVisible();
+  await expect(calendar.getByText('No results were found')).toBeVisible();
+  const days = (await office.calls('RamadanEventsClient.getEventByCategoryAndDate')).map(({ body }) => body);
+  expect(days).toEqual(
+    [
+      ['2025-03-07', 1],
+      ['2025-03-07', 2],
+      ['2025-03-08', 1],
+      ['2025-04-08', 1],
+    ].map(([day, pageIndex]) => ({ eventDate: new Date(`${day}T12:00`).toISOString(), pageIndex, pageSize: 4 })),
+  );
+});
+
+test('media and reciters are found; a list stays where it was left', async ({ office, page }) => {
+  await office.open(page, '/ramadan/media', { language: 'en' });
+  await page.getByRole('link', { name: 'Videos' }).click();
+  const list = page.locator('app-media-listing');
+  await list.getByRole('button', { name: 'Next' }).click();
+  await list.getByRole('link').filter({ hasText: 'Completing' }).click();
+  const details = page.locator('app-media-details');
+  await expect(details.getByText('Read more')).toBeVisible();
+  await details.getByRole('button', { name: 'Details' }).click();
+  await expect(list.getByText('2 / 2')).toBeVisible();
+
+  await page.evaluate(() => (location.hash = '/ramadan/reciter-category'));
+  await page.getByRole('link', { name: 'Mosques for Tarawih' }).click();
+  const mosques = page.locator('app-karsa-reciter');
+  await expect(mosques.getByRole('heading', { name: 'Mosques for Tarawih' })).toBeVisible();
+  await expect(mosques.getByRole('link')).toHaveCount(9);
+  await mosques.getByRole('link').first().click();
+  await expect(page.locator('app-reciter-list article')).toHaveCount(10);
+});
+
+for (const [language, theme] of [
+  ['ar', 'defaultTheme'],
+  ['en', 'blackTheme'],
+] as const) {
+  test(`every page of the companion can be used by everybody (${language}, ${theme})`, async ({ office, page }) => {
+    test.slow();
+    const check = async (address: string) => {
+      await page.evaluate((hash) => (location.hash = hash), address);
+      await expect(page.locator('app-skeleton-loader:visible')).toHaveCount(0);
+      expect(await barriers(page), address).toEqual([]);
+    };
+    await office.open(page, '/ramadan', { language, storage: { theme, themeChanged: 'false' } });
+    for (const path of ['landing-page', 'about-ramdan-app', 'prayer-time', 'reciter-category']) {
+      await check(`/ramadan/${path}`);
+    }
+    for (const [path, next] of [
+      ['events-catagories', 'catagory-listing'],
+      ['events-calendar', 'event-details'],
+      ['media', 'media-listing'],
+      ['media-listing/266990001', 'media-details'],
+      ['karsa-reciter/266990000?category=Karsa', 'reciter-list'],
+    ]) {
+      await check(`/ramadan/${path}`);
+      await check((await page.locator(`a[href*="${next}"]`).first().getAttribute('href'))!.slice(1));
+    }
+  });
+}

@@ -12,6 +12,7 @@ import {
   ramadanRatingController,
 } from './portal';
 import { prayerTimeController } from './prayer-time';
+import { ramadanControllers } from './ramadan';
 import { serviceControllers } from './services';
 import { anonymousRequestController, casesController } from './tracking';
 
@@ -31,6 +32,7 @@ export const controllers: Record<string, Controller[]> = {
     happinessMeterController,
     ramadanRatingController,
     prayerTimeController,
+    ...ramadanControllers,
     ...informativeControllers,
     ...serviceControllers,
   ],

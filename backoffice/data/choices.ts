@@ -183,6 +183,14 @@ export const optionSets: Record<string, Record<string, Choice[]>> = {
   qz_fridaykhotba: {
     Category: choices(t('العبادات', 'Worship'), t('الأخلاق', 'Character'), t('المجتمع', 'Society')),
   },
+  qz_media: {
+    Type: choices(
+      t('أخبار', 'News'),
+      t('تقارير أسبوعية', 'Weekly reports'),
+      t('صور', 'Photos'),
+      t('مقاطع فيديو', 'Videos'),
+    ),
+  },
   qz_workshop: {
     'Memorization Time': choices(
       t('بعد الفجر', 'After dawn'),

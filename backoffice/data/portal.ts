@@ -1,5 +1,6 @@
 import { choices, identifier, t } from '../text';
-import { pictureUrl } from './pictures';
+import { published } from './library';
+import { emblem, pictureUrl } from './pictures';
 
 export const banners = [
   {
@@ -75,16 +76,30 @@ const tiers = choices(
   t('راعٍ استراتيجي وإعلامي', 'Strategic and media sponsor'),
 );
 
+const sponsorsOf = (tier: number, ...names: [ar: string, en: string, colour: string][]) =>
+  names.map(([ar, en, colour]) => ({
+    id: identifier('sponsor', en),
+    sponsorName: t(ar, en),
+    category: tiers[tier],
+    documents: colour ? [published('sponsorlogo', `${en.toLowerCase().replace(/\W+/g, '-')}.svg`, emblem(colour))] : [],
+  }));
+
 export const sponsors = [
-  t('مؤسسة الواحة', 'Al Waha Foundation'),
-  t('مجموعة المرسى', 'Al Marsa Group'),
-  t('قناة الفنار', 'Al Fanar Channel'),
-].map((sponsorName, index) => ({
-  id: identifier('sponsor', sponsorName.en),
-  sponsorName,
-  category: tiers[index],
-  documents: { sponsorlogo: [] },
-}));
+  ...sponsorsOf(0, ['مؤسسة الواحة', 'Al Waha Foundation', '#175a63']),
+  ...sponsorsOf(
+    1,
+    ['مجموعة المرسى', 'Al Marsa Group', '#23395d'],
+    ['شركة الروابي', 'Al Rawabi Company', '#6b4a05'],
+    ['بنك السدرة', 'Al Sidra Bank', ''],
+  ),
+  ...sponsorsOf(
+    2,
+    ['قناة الفنار', 'Al Fanar Channel', '#18560e'],
+    ['إذاعة النخيل', 'Al Nakheel Radio', '#a8231b'],
+    ['صحيفة التلال', 'Al Tilal Daily', '#3d7f88'],
+    ['مطابع الميناء', 'Harbour Press', '#8b008b'],
+  ),
+];
 
 /** The about page, the prayer-time page and the readers page, in this order. */
 export const ramadanPages = [
@@ -92,21 +107,21 @@ export const ramadanPages = [
     id: identifier('ramadanpage', 'about'),
     pageName: t('عن رمضان كارسا', 'About Ramadan Karsa'),
     pageDetails: t(
-      '<p>برنامج رمضاني يجمع المحاضرات والأمسيات ومواعيد القرّاء في مساجد كارسا.</p>',
-      '<p>A Ramadan programme of lectures, evenings and reciters in the mosques of Karsa.</p>',
+      'برنامج رمضاني يجمع المحاضرات والأمسيات ومواعيد القرّاء في مساجد كارسا.',
+      'A Ramadan programme of lectures, evenings and reciters in the mosques of Karsa.',
     ),
   },
   {
     id: identifier('ramadanpage', 'prayer'),
     pageName: t('مواقيت الصلاة', 'Prayer times'),
     pageDetails: t(
-      '<p>مواقيت الإمساك والإفطار لشهر رمضان.</p>',
-      '<p>The times of fasting and breaking the fast in Ramadan.</p>',
+      'تطبيق الدائرة لمواقيت الصلاة والتقويم الهجري: ينبهك عند كل أذان، ويعرض إمساكية رمضان لمدينتك.',
+      'The department’s app for prayer times and the Hijri calendar. It calls you to every prayer and shows the Ramadan timetable of your city.',
     ),
   },
   {
     id: identifier('ramadanpage', 'readers'),
     pageName: t('القرّاء', 'Reciters'),
-    pageDetails: t('<p>قرّاء التراويح والقيام هذا العام.</p>', '<p>This year’s reciters of the night prayers.</p>'),
+    pageDetails: t('قرّاء التراويح والقيام هذا العام.', 'This year’s reciters of the night prayers.'),
   },
 ];

@@ -249,18 +249,29 @@ export const pages = {
   // ramadan/
   LandingPagePageModule: () =>
     import('./ramadan/landing-page/landing-page.page').then((page) => page.LandingPagePageModule),
-  AboutRamdanAppPageModule: soon,
-  EventsCalendarPageModule: soon,
-  EventsCatagoriesPageModule: soon,
-  CatagoryListingPageModule: soon,
-  EventDetailsPageModule: soon,
-  MediaPageModule: soon,
-  MediaListingPageModule: soon,
-  MediaDetailsPageModule: soon,
-  RamadanPrayerTimePageModule: soon, // named PrayerTimePageModule in its own file
-  ReciterCatagoriesPageModule: soon,
-  KarsaReciterPageModule: soon,
-  ReciterListPageModule: soon,
+  AboutRamdanAppPageModule: () =>
+    import('./ramadan/about-ramdan-app/about-ramdan-app.page').then((page) => page.AboutRamdanAppPageModule),
+  EventsCalendarPageModule: () =>
+    import('./ramadan/events-calendar/events-calendar.page').then((page) => page.EventsCalendarPageModule),
+  EventsCatagoriesPageModule: () =>
+    import('./ramadan/events-catagories/events-catagories.page').then((page) => page.EventsCatagoriesPageModule),
+  CatagoryListingPageModule: () =>
+    import('./ramadan/catagory-listing/catagory-listing.page').then((page) => page.CatagoryListingPageModule),
+  EventDetailsPageModule: () =>
+    import('./ramadan/event-details/event-details.page').then((page) => page.EventDetailsPageModule),
+  MediaPageModule: () => import('./ramadan/media/media.page').then((page) => page.MediaPageModule),
+  MediaListingPageModule: () =>
+    import('./ramadan/media-listing/media-listing.page').then((page) => page.MediaListingPageModule),
+  MediaDetailsPageModule: () =>
+    import('./ramadan/media-details/media-details.page').then((page) => page.MediaDetailsPageModule),
+  RamadanPrayerTimePageModule: () =>
+    import('./ramadan/prayer-time/prayer-time.page').then((page) => page.PrayerTimePageModule),
+  ReciterCatagoriesPageModule: () =>
+    import('./ramadan/reciter-catagories/reciter-catagories.page').then((page) => page.ReciterCatagoriesPageModule),
+  KarsaReciterPageModule: () =>
+    import('./ramadan/karsa-reciter/karsa-reciter.page').then((page) => page.KarsaReciterPageModule),
+  ReciterListPageModule: () =>
+    import('./ramadan/reciter-list/reciter-list.page').then((page) => page.ReciterListPageModule),
 
   // info-pages/
   TutorialPageModule: () => import('./info-pages/tutorial/tutorial.page').then((page) => page.TutorialPageModule),

@@ -67,6 +67,11 @@ export const settings = {
 
   /** The department's own site, with a trailing slash; its pages follow under the language. */
   website: `${host}/website/`,
+  /** The categories of Ramadan events that have an icon of their own. */
+  ramadanCategories: {
+    islamic: '3f0c8a52-6d1e-4b7a-9c35-8e2f10b4d6a1',
+    community: 'a94d27e6-15b8-4c03-b7f2-60c9d3e8157b',
+  },
   /** What the department's site tells about its prayer-times app. */
   prayerTimesPage: `${host}/website/zerim`,
   socialMedia: {

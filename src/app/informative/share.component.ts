@@ -11,7 +11,7 @@ import { CommonService } from '../shell/common.service';
   selector: 'app-share',
   imports: [IonButton, IonIcon, TranslatePipe],
   template: `
-    @if (commonService.isAndroidPlatform() || commonService.isIOSPlatform()) {
+    @if (commonService.isPhone()) {
       <ion-button fill="clear" [attr.aria-label]="'header.shareAppLink.title' | translate" (click)="share()">
         <ion-icon slot="icon-only" name="share-social-outline" aria-hidden="true" />
       </ion-button>

@@ -1,8 +1,8 @@
 import { Directive, inject, signal } from '@angular/core';
-import { filter, map } from 'rxjs';
+import { map } from 'rxjs';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
-import { DataTab } from '../shell/data-page';
+import { answered, DataTab } from '../shell/data-page';
 
 export const byCalendar = ['forms.labels.useTheGregorianDate', 'forms.labels.useTheHijriDate'];
 
@@ -15,7 +15,7 @@ export abstract class CityTab extends DataTab {
   readonly index = signal(0);
   readonly cities = this.loads(() =>
     this.client.getAllCitiesFromLink('1', this.translate.getCurrentLang()).pipe(
-      filter((cities) => cities !== null),
+      answered(),
       map((cities) => cities.map(({ value, text }) => new OptionItem({ value, label: text }))),
     ),
   );

@@ -140,6 +140,10 @@ export class CommonService {
     return this.platform.isIOS();
   }
 
+  isPhone(): boolean {
+    return this.isAndroidPlatform() || this.isIOSPlatform();
+  }
+
   // --- toasts and outside pages
 
   /** Shows a toast; the promise ends when the toast has closed. */

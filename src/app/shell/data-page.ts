@@ -1,7 +1,10 @@
 import { DestroyRef, Directive, inject, OnInit, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { defer, finalize, Observable, Subject, Subscription, takeUntil } from 'rxjs';
+import { defer, filter, finalize, Observable, Subject, Subscription, takeUntil } from 'rxjs';
 import { CommonService } from './common.service';
+
+/** Lets an answer without content pass for a failed call: what is shown stays. */
+export const answered = <T>() => filter((answer: T | null): answer is T => answer !== null);
 
 /** One thing that a page asks the back office for. A new question drops the one before. */
 export class Load<T, Args extends unknown[] = []> {

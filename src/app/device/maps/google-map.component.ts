@@ -12,6 +12,7 @@ export class GoogleMapComponent {
   readonly markers = input.required<MapMarker[]>();
   readonly movable = input.required<boolean>();
   readonly moved = output<DevicePosition>();
+  readonly tapped = output();
 
   private readonly map = signal<google.maps.Map | undefined>(undefined);
 
@@ -36,7 +37,9 @@ export class GoogleMapComponent {
   private async draw(host: HTMLElement) {
     const { Map } = await mapLibrary('maps');
     await mapLibrary('marker');
-    this.map.set(new Map(host, { disableDefaultUI: true, zoomControl: true }));
+    const map = new Map(host, { disableDefaultUI: true, zoomControl: true });
+    map.addListener('click', () => this.tapped.emit());
+    this.map.set(map);
   }
 
   private mark(map: google.maps.Map, at: MapMarker) {

@@ -20,6 +20,7 @@ export interface MapMarker extends DevicePosition {
         [markers]="shown()"
         [movable]="movable()"
         (moved)="moved.emit($event)"
+        (tapped)="tapped.emit()"
       />
     } @else {
       <app-map-plane
@@ -28,6 +29,7 @@ export interface MapMarker extends DevicePosition {
         [markers]="shown()"
         [movable]="movable()"
         (moved)="moved.emit($event)"
+        (click)="tapped.emit()"
       />
     }
   `,
@@ -50,6 +52,7 @@ export class MapComponent {
   /** Lets the user move the markers; `moved` tells where one was dropped. */
   readonly movable = input(false);
   readonly moved = output<DevicePosition>();
+  readonly tapped = output();
 
   protected readonly service = usesMapService();
   protected readonly shown = computed(() => this.markers() ?? [{ ...this.center(), title: this.markerName() }]);

@@ -26,7 +26,7 @@ export class SettingsPage {
   private readonly language = inject(LanguageService);
   private readonly settings = inject(SettingsService);
 
-  readonly isPhone = this.commonService.isAndroidPlatform() || this.commonService.isIOSPlatform();
+  readonly isPhone = this.commonService.isPhone();
   readonly fortSizeSet = ['small', 'normal', 'larg'];
   readonly currentLang = toSignal(this.language.languageSubject);
   readonly fontSize = signal(1);

@@ -49,7 +49,7 @@ export class HeaderComponent {
   readonly hasEventIcon = input(false);
 
   protected readonly tone = injectTone();
-  protected readonly isPhone = this.commonService.isAndroidPlatform() || this.commonService.isIOSPlatform();
+  protected readonly isPhone = this.commonService.isPhone();
 
   constructor() {
     addIcons({ arrowBack, calendarOutline, homeOutline });

@@ -15,7 +15,7 @@ import { Component, input } from '@angular/core';
       margin: 0 auto 3rem;
     }
     :host-context(.blackTheme) img {
-      filter: brightness(0) invert(1);
+      filter: grayscale(1) invert(1);
     }
   `,
 })

@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, input, ViewEncapsulation } from '@angular/core';
 import { HeaderComponent } from './header.component';
 import { PatternComponent } from './pattern.component';
 import { injectTone } from './tone';
@@ -15,13 +15,14 @@ import { injectTone } from './tone';
       }
       <app-header [class.scrolled]="isScrolled()" [title]="title()" [hasHomeIcon]="true" />
     }
-    <div class="content" [class.flex]="addFlexClass()"><ng-content /></div>
+    <div class="content"><ng-content /></div>
   `,
   styleUrl: './page-layout.component.css',
+  // the cards that the frame holds belong to other components
+  encapsulation: ViewEncapsulation.None,
   host: { '[style.--tone]': 'tone' },
 })
 export class PageLayoutComponent {
-  readonly addFlexClass = input(true);
   /** Shows a header of its own over a faint picture; then `title`, `isScrolled` and `backgroundImage` count. */
   readonly headerWithBackImage = input(false);
   readonly title = input('');

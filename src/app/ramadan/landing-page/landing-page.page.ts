@@ -41,7 +41,7 @@ export class LandingPagePage {
     { name: 'karsaReciter', url: 'reciter-category', picture: 'reciters', tint: '#f9e2c6' },
   ];
 
-  readonly isPhone = this.commonService.isAndroidPlatform() || this.commonService.isIOSPlatform();
+  readonly isPhone = this.commonService.isPhone();
   readonly socialMedia = [
     {
       icon: 'logo-x',

@@ -3,10 +3,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { finalize } from 'rxjs';
-import { RamadanRatingClient, RatingRequest } from '../../api/ramadan-rating';
 import { PlatformService } from '../../device/platform.service';
 import { CommonService } from '../common.service';
+import { RatingService } from './rating.service';
 import { StarRatingComponent } from './star-rating.component';
 
 /** Asks for one to five stars before the person leaves the Ramadan mode. */
@@ -37,7 +36,7 @@ import { StarRatingComponent } from './star-rating.component';
   `,
 })
 export class RatingAppModelComponent implements OnDestroy {
-  private readonly client = inject(RamadanRatingClient);
+  private readonly ratings = inject(RatingService);
   private readonly commonService = inject(CommonService);
   private readonly modals = inject(ModalController);
   private readonly backButton = inject(PlatformService).onBackButton(9999, () => this.close());
@@ -51,16 +50,7 @@ export class RatingAppModelComponent implements OnDestroy {
   send() {
     if (!this.rate()) return;
     this.commonService.setLocalStorage('lastRateShown', Date.now());
-    this.commonService.showLoader = true;
-    this.client
-      .createOrModifyOrRenewRequest(new RatingRequest({ entityName: '', entityId: '', rating: this.rate() }))
-      .pipe(
-        finalize(() => {
-          this.commonService.showLoader = false;
-          this.close();
-        }),
-      )
-      .subscribe({ error: () => undefined });
+    this.ratings.rate(this.rate()).then(() => this.close());
   }
 
   close() {

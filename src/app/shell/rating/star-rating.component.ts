@@ -23,8 +23,11 @@ import { star, starOutline } from 'ionicons/icons';
     </div>
   `,
   styles: `
+    div {
+      display: flex;
+    }
     button {
-      width: 56px;
+      flex: 0 1 56px;
       height: 56px;
       padding: 0;
       border: 0;

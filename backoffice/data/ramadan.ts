@@ -1,0 +1,268 @@
+import type { MediaRecord } from '../../src/app/api/media';
+import type { RamadanEventsRecord } from '../../src/app/api/ramadan-events';
+import type { RamadanKarsaReadersRecord } from '../../src/app/api/ramadan-karsa-readers';
+import { settings } from '../../src/app/settings';
+import type { Entry } from '../call';
+import { certificate } from '../documents';
+import { choices, identifier, t, type Choice, type Text } from '../text';
+import { optionSets } from './choices';
+import { published } from './library';
+import { mosques } from './mosques';
+import { picture, type Picture } from './pictures';
+
+const photo = (kind: string, name: Picture) => published(kind, `${kind}-${name}.svg`, picture(name)!);
+
+/** Noon of the day so many days from today. */
+function dayFrom(now: Date, days: number) {
+  const date = new Date(now);
+  date.setDate(date.getDate() + days);
+  date.setHours(12, 0, 0, 0);
+  return date;
+}
+
+const written = (date: Date): Text => {
+  const hijri = (language: string) =>
+    new Intl.DateTimeFormat(`${language}-u-ca-islamic-umalqura-nu-latn`, { dateStyle: 'long' }).format(date);
+  return t(hijri('ar'), hijri('en'));
+};
+
+const evening = (index: number): Text => {
+  const time = `${5 + (index % 5)}:${index % 2 ? '30' : '00'}`;
+  return t(`${time} م`, `${time} PM`);
+};
+
+/* ------------------------------------------------------------ Events */
+
+interface Group extends Choice {
+  subCategories: Choice[];
+  /** A photo of its own, and one that its events share. */
+  photos: [own: string, events: string];
+  titles: Text[];
+  /** How many events there are. */
+  count: number;
+}
+
+const choice = (label: Text): Choice => ({ value: identifier('ramadanevents', label.en), label });
+const group = (label: Text, picture: Picture, count: number, subCategories: Text[], titles: Text[]): Group => ({
+  ...choice(label),
+  subCategories: subCategories.map(choice),
+  photos: [photo('photo', picture), photo('eventphoto', picture)],
+  titles,
+  count,
+});
+
+const { islamic, community } = settings.ramadanCategories;
+
+const categories: (Choice & { details: Group[] })[] = [
+  {
+    value: islamic,
+    label: t('الفعاليات الدينية', 'Religious events'),
+    details: [
+      group(
+        t('محاضرات رمضان', 'Ramadan lectures'),
+        'talk',
+        24,
+        [t('في المساجد', 'In mosques'), t('في المجالس', 'In majlis'), t('عن بعد', 'Online')],
+        [
+          t('الصيام وبناء العادات', 'Fasting and the making of habits'),
+          t('رحمة للعالمين', 'A mercy to the worlds'),
+          t('القرآن في حياتنا', 'The Quran in our lives'),
+          t('ليالي العشر الأواخر', 'The last ten nights'),
+          t('صلة الأرحام', 'Keeping family ties'),
+        ],
+      ),
+      group(
+        t('أمسيات قرآنية', 'Quran evenings'),
+        'book',
+        8,
+        [t('تلاوة', 'Recitation'), t('تفسير', 'Interpretation')],
+        [t('أمسية تلاوة', 'An evening of recitation'), t('وقفات مع سورة يوسف', 'Reflections on Surah Yusuf')],
+      ),
+    ],
+  },
+  {
+    value: community,
+    label: t('فعاليات المجتمع', 'Community events'),
+    details: [
+      group(
+        t('إفطار جماعي', 'Community iftar'),
+        'people',
+        11,
+        [t('للأسر', 'For families'), t('للعمال', 'For workers')],
+        [t('إفطار الحي', 'Neighbourhood iftar'), t('مائدة الخير', 'The table of kindness')],
+      ),
+    ],
+  },
+  {
+    value: identifier('ramadanevents', 'charity'),
+    label: t('العمل الخيري', 'Charity'),
+    details: [group(t('توزيع الوجبات', 'Meals'), 'donation', 4, [], [t('وجبات للصائمين', 'Meals for those who fast')])],
+  },
+];
+
+const lecturers = choices(
+  t('د. أحمد المنصوري', 'Dr Ahmed Al Mansoori'),
+  t('د. مريم الكعبي', 'Dr Maryam Al Kaabi'),
+  t('الشيخ يوسف عمر', 'Sheikh Yousef Omar'),
+);
+const kinds = choices(t('محاضرة', 'Lecture'), t('أمسية', 'Evening'), t('لقاء', 'Meeting'));
+
+export interface RamadanEvent {
+  group: string;
+  subCategory?: Choice['value'];
+  date: Date;
+  entry: Entry<RamadanEventsRecord>;
+}
+
+/** Several events fall on each of the days around today, most of them on today. */
+export const events = (now: Date): RamadanEvent[] =>
+  categories.flatMap((category) =>
+    category.details.flatMap(({ titles, subCategories, ...details }) =>
+      Array.from({ length: details.count }, (_, index) => {
+        const date = dayFrom(now, index % 4 === 0 ? 0 : index - 3);
+        const mosque = mosques[index * 7];
+        const { rowcoordinates: latitude, lengthcoordinates: longitude } = mosque.entry;
+        const subCategory = subCategories[index % subCategories.length];
+        const title = titles[index % titles.length];
+        const id = identifier('ramadanevent', details.label.en, String(index));
+        // every third event is told of in full, the others leave something out
+        const full = index % 3 === 0;
+        return {
+          group: String(details.value),
+          subCategory: subCategory?.value,
+          date,
+          entry: {
+            id,
+            eventCategory: { value: category.value, label: category.label },
+            categoryDetails: { value: details.value, label: details.label },
+            subCategoryDetails: subCategory,
+            eventTitle: title,
+            eventDate: date,
+            eventTime: evening(index),
+            eventDetails: t(
+              `${title.ar}: لقاء مفتوح للجميع، والمقاعد بأسبقية الحضور.`,
+              `${title.en}: open to everybody; seats go to those who come first.`,
+            ),
+            eventLocation: mosque.label,
+            hijriDate: written(date),
+            subType: kinds[index % kinds.length],
+            lecturer: index % 4 ? lecturers[index % lecturers.length] : undefined,
+            eventLink: full ? `https://maps.example/?q=${latitude},${longitude}` : undefined,
+            eventUrl: full ? `https://events.example/${id}` : undefined,
+            ...(index % 5 !== 4 && { latitude, longitude }),
+            documents: index % 4 === 3 ? [] : [details.photos[1]],
+          },
+        };
+      }),
+    ),
+  );
+
+export const eventCategories = categories.map(({ value, label, details }) => ({
+  categoryId: String(value),
+  category: label,
+  categoryDetails: details.map((group) => ({ categoryDetailsId: String(group.value), categoryDetails: group.label })),
+}));
+
+export function eventGroup(id: string) {
+  const found = categories.flatMap(({ details }) => details).find(({ value }) => value === id);
+  return (
+    found && {
+      subCategory: found.subCategories.map(({ value, label }) => ({
+        subCategoryDetailsId: String(value),
+        subCategoryDetails: label,
+      })),
+      documents: [found.photos[0]],
+    }
+  );
+}
+
+/* ------------------------------------------------------------ Media */
+
+const mediaTypes = optionSets['qz_media']['Type'];
+
+const programmes: [Text, Picture][] = [
+  [t('ليلة القرآن في مسجد النور', 'Quran night at Al Noor Mosque'), 'mosque'],
+  [t('إفطار ألف صائم', 'Iftar for a thousand'), 'people'],
+  [t('محاضرة: آداب الصيام', 'Lecture: the manners of fasting'), 'talk'],
+  [t('ختمة جماعية', 'Completing the Quran together'), 'book'],
+  [t('سوق رمضان الخيري', 'The Ramadan charity market'), 'donation'],
+];
+
+/** News, weekly reports, photos and videos. */
+export const media: Entry<MediaRecord>[] = [6, 4, 13, 12].flatMap((count, type) =>
+  Array.from({ length: count }, (_, index) => {
+    const [name, drawing] = programmes[(index + type) % programmes.length];
+    const week = index + 1;
+    const report = type === 1;
+    return {
+      id: identifier('media', String(type), String(index)),
+      type: mediaTypes[type],
+      name: report ? t(`تقرير الأسبوع ${week}`, `Report of week ${week}`) : name,
+      details: t(
+        'لقطات من فعاليات رمضان كارسا، بمشاركة الأسر والمتطوعين.',
+        'Moments of Ramadan Karsa, with families and volunteers.',
+      ),
+      url: report ? undefined : `https://media.example/${type}/${week}`,
+      date: dayFrom(new Date(), -index),
+      time: evening(index),
+      documents: [
+        ...(index % 6 === 5 ? [] : [photo('photo', drawing)]),
+        ...(report
+          ? [published('attachment', `report-week-${week}.pdf`, certificate('Ramadan Karsa', `Report of week ${week}`))]
+          : []),
+      ],
+    };
+  }),
+);
+
+/* ------------------------------------------------------------ Reciters */
+
+export const mosqueCategories = choices(
+  t('مساجد التراويح', 'Mosques for Tarawih'),
+  t('مساجد التهجد', 'Mosques for Tahajjud'),
+  t('مساجد المهرجان', 'Festival mosques'),
+);
+
+/** 25, 12 and 5 mosques; some are not named yet. */
+export const reciterMosques = [25, 12, 5].flatMap((count, category) =>
+  mosques.slice(category * 40, category * 40 + count).map((mosque, index) => ({
+    category: mosqueCategories[category].value,
+    entry: {
+      mosqueId: String(mosque.value),
+      mosqueName: index % 9 === 8 ? undefined : mosque.label,
+      lengthcoordinates: mosque.entry.lengthcoordinates,
+      rowcoordinates: mosque.entry.rowcoordinates,
+      urllink: `https://maps.example/?q=${mosque.entry.rowcoordinates},${mosque.entry.lengthcoordinates}`,
+      location: mosque.entry.area,
+      documents: index % 4 === 3 ? [] : [photo('photo', 'mosque')],
+    },
+  })),
+);
+
+const readers = [
+  t('عبد الله الهاشمي', 'Abdullah Al Hashimi'),
+  t('يوسف إدريس', 'Yousef Idris'),
+  t('عمر الشامسي', 'Omar Al Shamsi'),
+  t('سالم بن راشد', 'Salem bin Rashid'),
+];
+
+const readerPhoto = photo('photo', 'people');
+
+/** Every mosque has a dozen evenings. */
+export const sessions = (mosque: string, now: Date): Entry<RamadanKarsaReadersRecord>[] => {
+  const place = reciterMosques.find(({ entry }) => entry.mosqueId === mosque)?.entry;
+  if (!place) return [];
+  return Array.from({ length: 12 }, (_, index) => {
+    const name = readers[index % readers.length];
+    const reader = identifier('reader', name.en);
+    return {
+      id: identifier('session', mosque, String(index)),
+      mosque: { value: mosque, label: place.mosqueName },
+      mosqueResponse: place,
+      reader: { value: reader, label: name },
+      readerResponse: { id: reader, name, documents: index % 4 === 3 ? [] : [readerPhoto] },
+      date: dayFrom(now, index),
+      time: t('بعد العشاء', 'After Isha'),
+    };
+  });
+};

@@ -1,0 +1,65 @@
+import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute, Routes } from '@angular/router';
+import { IonContent } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { tap } from 'rxjs';
+import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
+import { answered } from '../../shell/data-page';
+import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { PageLayoutComponent } from '../frame/page-layout.component';
+import { PagedList } from '../frame/paged-list';
+import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
+import { ListingCardComponent } from './listing-card.component';
+
+const ALL = '0';
+
+/** The events of one kind, all of them or those of a part of it. */
+@Component({
+  selector: 'app-catagory-listing',
+  imports: [
+    IonContent,
+    ListingCardComponent,
+    PageLayoutComponent,
+    RamadanPagerComponent,
+    SkeletonLoaderComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './catagory-listing.page.html',
+  styleUrl: './catagory-listing.page.css',
+})
+export class CatagoryListingPage extends PagedList<RamadanEventsRecord> {
+  private readonly client = inject(RamadanEventsClient);
+  private readonly route = inject(ActivatedRoute).snapshot;
+
+  readonly pageTitle: string = this.route.queryParams['category'] ?? '';
+  readonly selectedChip = signal(ALL);
+  readonly isScrolled = signal(false);
+
+  /** Once they are there, the events are asked for. */
+  readonly subCategories = this.loads(() =>
+    this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.route.params['id']).pipe(
+      answered(),
+      tap(() => this.onPaginationChange(1)),
+    ),
+  );
+
+  protected override load() {
+    this.subCategories.ask();
+  }
+
+  onChipSelect(chip: string) {
+    this.selectedChip.set(chip);
+    this.onPaginationChange(1);
+  }
+
+  protected read(pageIndex: number) {
+    return this.client.getEventBySubDetailsCategoryAndDetailsCategory({
+      subCategoryDetailsId: this.selectedChip() === ALL ? null : this.selectedChip(),
+      categoryDetailsId: this.route.params['id'],
+      pageIndex,
+      pageSize: this.pageSize,
+    });
+  }
+}
+
+export const CatagoryListingPageModule: Routes = [{ path: '', component: CatagoryListingPage }];

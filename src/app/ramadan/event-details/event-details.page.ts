@@ -1,0 +1,63 @@
+import { Component, computed, inject } from '@angular/core';
+import { ActivatedRoute, Routes } from '@angular/router';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { calendarOutline, copyOutline, locationOutline, personOutline, pricetagOutline } from 'ionicons/icons';
+import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
+import { MapComponent } from '../../device/maps/map.component';
+import { positionAt } from '../../device/position.service';
+import { CommonService } from '../../shell/common.service';
+import { answered, DataPage } from '../../shell/data-page';
+import { dayOf } from '../../shell/facts.component';
+import { CoverComponent } from '../frame/cover.component';
+import { RamadanPageComponent } from '../frame/ramadan-page.component';
+
+/** One event of Ramadan. */
+@Component({
+  selector: 'app-event-details',
+  imports: [CoverComponent, IonButton, IonIcon, MapComponent, RamadanPageComponent, TranslatePipe],
+  templateUrl: './event-details.page.html',
+  styleUrl: './event-details.page.css',
+})
+export class EventDetailsPage extends DataPage {
+  private readonly client = inject(RamadanEventsClient);
+  protected readonly commonService = inject(CommonService);
+  private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
+
+  readonly eventDetails = this.loads(() => this.client.getEventById(this.id).pipe(answered()));
+
+  readonly place = computed(() => {
+    const event = this.eventDetails.answer();
+    return positionAt(event?.latitude, event?.longitude);
+  });
+
+  /** What the event says about itself, line by line. */
+  readonly rows = computed(() => {
+    const event = this.eventDetails.answer() ?? new RamadanEventsRecord();
+    const { eventDate, eventTime, hijriDate } = event;
+    const day = this.commonService.checkDateIfValid(eventDate) && `${dayOf(eventDate)} - ${eventTime ?? ''}`;
+    return [
+      { icon: 'calendar-outline', label: 'date', lines: eventDate && hijriDate && [day, hijriDate] },
+      { icon: 'person-outline', label: 'lacturer', lines: event.lecturer && [event.lecturer.label] },
+      { icon: 'pricetag-outline', label: 'type', lines: event.subType && [event.subType.label] },
+      {
+        icon: 'location-outline',
+        label: 'location',
+        lines: event.eventLocation && [event.eventLocation],
+        copy: event.eventLink || event.eventLocation,
+      },
+    ];
+  });
+
+  constructor() {
+    super();
+    addIcons({ calendarOutline, copyOutline, locationOutline, personOutline, pricetagOutline });
+  }
+
+  protected load() {
+    this.eventDetails.ask();
+  }
+}
+
+export const EventDetailsPageModule: Routes = [{ path: '', component: EventDetailsPage }];

@@ -1,0 +1,70 @@
+import { DatePipe } from '@angular/common';
+import { Component, computed, inject, signal } from '@angular/core';
+import { RouterLink, Routes } from '@angular/router';
+import { IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { locationOutline, timeOutline } from 'ionicons/icons';
+import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
+import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { PagedList } from '../frame/paged-list';
+import { RamadanPageComponent } from '../frame/ramadan-page.component';
+import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
+import { MonthViewComponent } from './month.component';
+
+/** The events of a day, which is chosen in a calendar. On return the day is still the same. */
+@Component({
+  selector: 'app-events-calendar',
+  imports: [
+    DatePipe,
+    IonIcon,
+    IonRouterLinkWithHref,
+    MonthViewComponent,
+    RamadanPageComponent,
+    RamadanPagerComponent,
+    RouterLink,
+    SkeletonLoaderComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './events-calendar.page.html',
+  styleUrl: './events-calendar.page.css',
+})
+export class EventsCalendarPage extends PagedList<RamadanEventsRecord> {
+  private readonly client = inject(RamadanEventsClient);
+
+  override readonly pageSize = 4;
+  private readonly created = new Date();
+  readonly date = signal(this.created);
+  /** The language in which the events were asked for. */
+  private language?: string | null;
+
+  /** An event that the back office counts to this day, but that begins on another one, is not listed. */
+  readonly events = computed(() =>
+    this.items()?.filter(({ eventDate }) => eventDate?.toDateString() === this.date().toDateString()),
+  );
+
+  constructor() {
+    super();
+    addIcons({ locationOutline, timeOutline });
+  }
+
+  protected override load() {
+    const language = this.translate.getCurrentLang();
+    if (language === this.language) return;
+    this.language = language;
+    this.onCurrentDateChanged(this.created);
+  }
+
+  protected read(pageIndex: number) {
+    const eventDate = new Date(this.date());
+    eventDate.setHours(12, 0, 0, 0);
+    return this.client.getEventByCategoryAndDate({ eventDate, pageIndex, pageSize: this.pageSize });
+  }
+
+  onCurrentDateChanged(date: Date) {
+    this.date.set(date);
+    this.onPaginationChange(1);
+  }
+}
+
+export const EventsCalendarPageModule: Routes = [{ path: '', component: EventsCalendarPage }];

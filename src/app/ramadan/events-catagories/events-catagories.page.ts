@@ -1,0 +1,81 @@
+import { Component, inject } from '@angular/core';
+import { RouterLink, Routes } from '@angular/router';
+import { IonAccordion, IonAccordionGroup, IonIcon, IonItem, IonLabel, IonRouterLinkWithHref } from '@ionic/angular';
+import { RamadanEventsClient } from '../../api/ramadan-events';
+import { settings } from '../../settings';
+import { answered, DataPage } from '../../shell/data-page';
+import { RamadanPageComponent } from '../frame/ramadan-page.component';
+
+const { islamic, community } = settings.ramadanCategories;
+
+/** The events of Ramadan by category. */
+@Component({
+  selector: 'app-events-catagories',
+  imports: [
+    IonAccordion,
+    IonAccordionGroup,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonRouterLinkWithHref,
+    RamadanPageComponent,
+    RouterLink,
+  ],
+  template: `
+    <app-ramadan-page
+      title="ramdan.labels.events"
+      logo="assets/images/ramdan-app/events.svg"
+      skeleton="events"
+      [hasEventIcon]="true"
+      [loading]="categories.loading()"
+    >
+      <ion-accordion-group>
+        @for (category of categories.answer(); track category.categoryId) {
+          <ion-accordion [value]="category.categoryId">
+            <ion-item slot="header">
+              <ion-icon slot="start" aria-hidden="true" [src]="getImage(category.categoryId)" />
+              <ion-label>{{ category.category }}</ion-label>
+            </ion-item>
+            <div slot="content">
+              @for (group of category.categoryDetails; track group.categoryDetailsId) {
+                <a
+                  class="velmo-choice"
+                  [routerLink]="['/ramadan/catagory-listing', group.categoryDetailsId]"
+                  [queryParams]="{ category: group.categoryDetails }"
+                  >{{ group.categoryDetails }}</a
+                >
+              }
+            </div>
+          </ion-accordion>
+        }
+      </ion-accordion-group>
+    </app-ramadan-page>
+  `,
+  styles: `
+    ion-accordion {
+      margin-block-end: var(--velmo-space-3);
+    }
+    ion-icon {
+      margin-inline-end: var(--velmo-space-3);
+    }
+    [slot='content'] {
+      padding-inline: var(--velmo-space-4);
+    }
+  `,
+})
+export class EventsCatagoriesPage extends DataPage {
+  private readonly client = inject(RamadanEventsClient);
+
+  readonly categories = this.loads(() => this.client.getEventCategory().pipe(answered()));
+
+  protected load() {
+    this.categories.ask();
+  }
+
+  getImage(id?: string) {
+    const name = id === islamic ? 'islamic-icon' : id === community ? 'community' : 'charity';
+    return `assets/images/ramdan-app/${name}.svg`;
+  }
+}
+
+export const EventsCatagoriesPageModule: Routes = [{ path: '', component: EventsCatagoriesPage }];

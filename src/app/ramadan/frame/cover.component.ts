@@ -1,0 +1,47 @@
+import { Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { playCircle } from 'ionicons/icons';
+import { DocumentRecord } from '../../api/shared';
+
+/** The first of some pictures, across the whole width; what it shows is told beside it. */
+@Component({
+  selector: 'app-cover',
+  imports: [IonIcon],
+  template: `
+    @if (files()?.[0]?.downloadUrl; as url) {
+      <img alt="" [src]="url" />
+      @if (isVideo()) {
+        <ion-icon name="play-circle" aria-hidden="true" />
+      }
+    }
+  `,
+  styles: `
+    :host {
+      position: relative;
+      display: block;
+    }
+    img {
+      display: block;
+      width: 100%;
+      aspect-ratio: 16 / 9;
+      object-fit: cover;
+    }
+    ion-icon {
+      position: absolute;
+      inset: 0;
+      margin: auto;
+      color: #ffffff;
+      font-size: 64px;
+      filter: drop-shadow(0 0 8px rgb(0 0 0 / 60%));
+    }
+  `,
+})
+export class CoverComponent {
+  readonly files = input<DocumentRecord[]>();
+  readonly isVideo = input(false);
+
+  constructor() {
+    addIcons({ playCircle });
+  }
+}

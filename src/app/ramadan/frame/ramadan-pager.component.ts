@@ -1,0 +1,42 @@
+import { Component, computed, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Pages } from './paged-list';
+
+/** Leads through a list that is longer than one page. */
+@Component({
+  selector: 'app-ramadan-pager',
+  imports: [IonButton, TranslatePipe],
+  template: `
+    @let page = of().pageIndex();
+    @if (lastPage() > 1) {
+      @for (way of ['previous', 'next']; track way) {
+        @let target = way === 'next' ? page + 1 : page - 1;
+        @let atEnd = target < 1 || target > lastPage();
+        <ion-button
+          fill="clear"
+          [disabled]="atEnd"
+          [attr.aria-label]="('forms.buttons.' + way + '.label' | translate) + (atEnd ? 'arrow disabled' : '')"
+          (click)="of().onPaginationChange(target)"
+        >
+          {{ 'ramdan.labels.' + way | translate }}
+        </ion-button>
+        @if (way === 'previous') {
+          <bdi dir="ltr" aria-live="polite">{{ page }} / {{ lastPage() }}</bdi>
+        }
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+    }
+  `,
+})
+export class RamadanPagerComponent {
+  readonly of = input.required<Pages>();
+
+  protected readonly lastPage = computed(() => Math.ceil(this.of().totalCount() / this.of().pageSize));
+}

@@ -1,0 +1,41 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { RatingService } from '../../shell/rating/rating.service';
+import { StarRatingComponent } from '../../shell/rating/star-rating.component';
+
+/** Asks for stars for a record or, without one, for the Ramadan companion; every tap is sent. */
+@Component({
+  selector: 'app-rating-bar',
+  imports: [StarRatingComponent, TranslatePipe],
+  template: `
+    {{ 'ramdan.labels.ratingDesc' | translate }}
+    <app-star-rating
+      [label]="'ramdan.labels.ratingDesc' | translate"
+      [rate]="rating()"
+      (rated)="onRateChange($event)"
+    />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 0 var(--velmo-space-3);
+      align-items: center;
+      justify-content: space-between;
+      padding: var(--velmo-space-2) var(--velmo-space-4);
+      border-block-start: 1px solid var(--velmo-line);
+    }
+  `,
+})
+export class RatingBarComponent {
+  private readonly ratings = inject(RatingService);
+
+  readonly entityName = input<string>();
+  readonly entityId = input<string>();
+  readonly rating = signal(0);
+
+  onRateChange(rating: number) {
+    this.rating.set(rating);
+    this.ratings.rate(rating, this.entityName(), this.entityId());
+  }
+}

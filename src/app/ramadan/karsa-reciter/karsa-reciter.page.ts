@@ -1,0 +1,56 @@
+import { Component, inject } from '@angular/core';
+import { ActivatedRoute, RouterLink, Routes } from '@angular/router';
+import { IonRouterLinkWithHref } from '@ionic/angular';
+import {
+  RamadanKarsaReadersClient,
+  RamadanKarsaReadersFilter,
+  RamadanKarsaReadersMosqueItem,
+} from '../../api/ramadan-karsa-readers';
+import { CoverComponent } from '../frame/cover.component';
+import { PagedList } from '../frame/paged-list';
+import { RamadanPageComponent } from '../frame/ramadan-page.component';
+import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
+
+/** The mosques of one kind in which reciters lead the prayers. */
+@Component({
+  selector: 'app-karsa-reciter',
+  imports: [CoverComponent, IonRouterLinkWithHref, RamadanPageComponent, RamadanPagerComponent, RouterLink],
+  template: `
+    <app-ramadan-page title="ramdan.labels.karsaReciter" [loading]="rows.loading() && !items()">
+      <h2>{{ category }}</h2>
+      @for (mosque of items(); track mosque) {
+        @if (mosque.mosqueName) {
+          <a class="velmo-card" [routerLink]="['/ramadan/reciter-list', mosque.mosqueId]">
+            <app-cover [files]="mosque.documents?.['photo']" />
+            <span class="velmo-card-title">{{ mosque.mosqueName }}</span>
+          </a>
+        }
+      }
+      <app-ramadan-pager [of]="this" />
+    </app-ramadan-page>
+  `,
+  styles: `
+    .velmo-card-title {
+      padding: var(--velmo-space-4);
+    }
+  `,
+})
+export class KarsaReciterPage extends PagedList<RamadanKarsaReadersMosqueItem> {
+  private readonly client = inject(RamadanKarsaReadersClient);
+  private readonly route = inject(ActivatedRoute).snapshot;
+
+  /** In the words of the page before. */
+  readonly category: string = this.route.queryParams['category'] ?? '';
+
+  override ionViewWillLeave() {
+    super.ionViewWillLeave();
+    this.rows.answer.set(undefined);
+  }
+
+  protected read(pageIndex: number) {
+    const category = this.route.params['id'];
+    return this.client.getMosques(new RamadanKarsaReadersFilter({ category, pageIndex, pageSize: this.pageSize }));
+  }
+}
+
+export const KarsaReciterPageModule: Routes = [{ path: '', component: KarsaReciterPage }];

@@ -1,0 +1,91 @@
+import { Component, computed, inject } from '@angular/core';
+import { ActivatedRoute, Routes } from '@angular/router';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { downloadOutline } from 'ionicons/icons';
+import { MediaClient } from '../../api/media';
+import { CommonService } from '../../shell/common.service';
+import { answered, DataPage } from '../../shell/data-page';
+import { SiteDirective } from '../../shell/site.directive';
+import { CoverComponent } from '../frame/cover.component';
+import { RamadanPageComponent } from '../frame/ramadan-page.component';
+import { WhenComponent } from '../frame/when.component';
+import { VIDEO, WEEKLY_REPORT } from '../media-types';
+
+/** A news item, a weekly report, a photo or a video. What there is to play opens elsewhere. */
+@Component({
+  selector: 'app-media-details',
+  imports: [CoverComponent, IonButton, IonIcon, RamadanPageComponent, SiteDirective, TranslatePipe, WhenComponent],
+  template: `
+    <app-ramadan-page
+      title="ramdan.labels.mediaDetails"
+      [hasHomeIcon]="true"
+      [loading]="mediaDetails.loading() && !mediaDetails.answer()"
+    >
+      @if (mediaDetails.answer(); as media) {
+        <article class="velmo-card">
+          <app-cover
+            [files]="media.documents?.['photo']"
+            [isVideo]="isOf(VIDEO)"
+            (click)="commonService.openInAppBrowser(media.url)"
+          />
+          <div>
+            <h2>{{ media.name }}</h2>
+            <app-when [date]="media.date" [time]="media.time" />
+            <p>{{ media.details }}</p>
+            @if (report(); as report) {
+              <ion-button expand="block" (click)="commonService.downloadFile(report, report.downloadUrl!)">
+                <ion-icon slot="start" name="download-outline" aria-hidden="true" />
+                {{ 'ramdan.labels.downloadReport' | translate }}
+              </ion-button>
+            }
+            @if (media.url; as url) {
+              <a [appSite]="url">{{ 'ramdan.labels.readMore' | translate }}</a>
+            }
+          </div>
+        </article>
+      }
+    </app-ramadan-page>
+  `,
+  styles: `
+    div {
+      display: grid;
+      gap: var(--velmo-space-3);
+      padding: var(--velmo-space-4);
+    }
+    p {
+      white-space: pre-line;
+    }
+    a {
+      justify-self: start;
+      padding-block: var(--velmo-space-3);
+    }
+  `,
+})
+export class MediaDetailsPage extends DataPage {
+  private readonly client = inject(MediaClient);
+  protected readonly commonService = inject(CommonService);
+  private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
+
+  protected readonly VIDEO = VIDEO;
+  readonly mediaDetails = this.loads(() => this.client.getMediaById(this.id).pipe(answered()));
+  readonly report = computed(
+    () => (this.isOf(WEEKLY_REPORT) && this.mediaDetails.answer()?.documents?.['attachment']?.[0]) || undefined,
+  );
+
+  constructor() {
+    super();
+    addIcons({ downloadOutline });
+  }
+
+  protected load() {
+    this.mediaDetails.ask();
+  }
+
+  isOf(type: string) {
+    return String(this.mediaDetails.answer()?.type?.value) === type;
+  }
+}
+
+export const MediaDetailsPageModule: Routes = [{ path: '', component: MediaDetailsPage }];

@@ -1,0 +1,30 @@
+import { Component, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonRouterLinkWithHref } from '@ionic/angular';
+import { MediaRecord } from '../../api/media';
+import { CoverComponent } from '../frame/cover.component';
+import { WhenComponent } from '../frame/when.component';
+
+@Component({
+  selector: 'app-media-card',
+  imports: [CoverComponent, IonRouterLinkWithHref, RouterLink, WhenComponent],
+  template: `
+    @let media = item();
+    <a class="velmo-card" [routerLink]="['/ramadan/media-details', media.id]">
+      <app-cover [files]="media.documents?.['photo']" [isVideo]="isVideo()" />
+      <div>
+        <span class="velmo-card-title">{{ media.name }}</span>
+        <app-when [date]="media.date" [time]="media.time" />
+      </div>
+    </a>
+  `,
+  styles: `
+    div {
+      padding: var(--velmo-space-4);
+    }
+  `,
+})
+export class MediaCardComponent {
+  readonly item = input.required<MediaRecord>();
+  readonly isVideo = input(false);
+}

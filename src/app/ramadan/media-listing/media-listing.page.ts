@@ -1,0 +1,42 @@
+import { Component, inject } from '@angular/core';
+import { ActivatedRoute, Routes } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { MediaClient, MediaRecord } from '../../api/media';
+import { PagedList } from '../frame/paged-list';
+import { RamadanPageComponent } from '../frame/ramadan-page.component';
+import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
+import { VIDEO } from '../media-types';
+import { MediaCardComponent } from './media-card.component';
+
+/** All media of one type. */
+@Component({
+  selector: 'app-media-listing',
+  imports: [MediaCardComponent, RamadanPageComponent, RamadanPagerComponent, TranslatePipe],
+  template: `
+    <app-ramadan-page
+      [title]="'ramdan.labels.media-' + id.at(-1)"
+      [hasHomeIcon]="true"
+      [loading]="rows.loading() && !items()"
+    >
+      @for (item of items(); track item) {
+        <app-media-card [item]="item" [isVideo]="id === VIDEO" />
+      }
+      @if (items()?.length === 0) {
+        <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
+      }
+      <app-ramadan-pager [of]="this" />
+    </app-ramadan-page>
+  `,
+})
+export class MediaListingPage extends PagedList<MediaRecord> {
+  private readonly client = inject(MediaClient);
+
+  protected readonly VIDEO = VIDEO;
+  readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
+
+  protected read(pageIndex: number) {
+    return this.client.getMediaByType({ type: this.id, pageIndex, pageSize: this.pageSize });
+  }
+}
+
+export const MediaListingPageModule: Routes = [{ path: '', component: MediaListingPage }];

@@ -1,0 +1,79 @@
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonRouterLinkWithHref } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import Swiper from 'swiper';
+import { Pagination } from 'swiper/modules';
+import { MediaRecord } from '../../api/media';
+import { OptionItem } from '../../api/shared';
+import { CoverComponent } from '../frame/cover.component';
+
+/** The newest media of one type, side by side; the heading leads to all of them. */
+@Component({
+  selector: 'app-media-slider',
+  imports: [CoverComponent, IonRouterLinkWithHref, RouterLink, TranslatePipe],
+  template: `
+    <h2>
+      @if (type(); as type) {
+        <a [routerLink]="['/ramadan/media-listing', type.value]">
+          {{ type.label }}
+          <span>{{ 'ramdan.labels.viewAll' | translate }}</span>
+        </a>
+      }
+    </h2>
+    @if (data().length) {
+      <div class="swiper" #slides>
+        <div class="swiper-wrapper">
+          @for (item of data(); track item) {
+            <a class="swiper-slide velmo-card" [routerLink]="['/ramadan/media-details', item.id]">
+              <app-cover [files]="item.documents?.['photo']" [isVideo]="isVideo()" />
+              <span>{{ item.name }}</span>
+            </a>
+          }
+        </div>
+        <div class="swiper-pagination"></div>
+      </div>
+    } @else {
+      <p class="velmo-card velmo-empty" role="status">{{ 'not-found.no-items' | translate }}</p>
+    }
+  `,
+  styleUrl: './media-slider.component.css',
+  // the slider makes elements of its own
+  encapsulation: ViewEncapsulation.None,
+})
+export class MediaSliderComponent {
+  /** A type that the back office does not have leads nowhere. */
+  readonly type = input<OptionItem>();
+  readonly data = input.required<MediaRecord[]>();
+  readonly isVideo = input(false);
+
+  private readonly slides = viewChild<ElementRef<HTMLElement>>('slides');
+
+  constructor() {
+    const destroyed = inject(DestroyRef);
+    afterNextRender(() => {
+      const element = this.slides()?.nativeElement;
+      if (!element) return;
+      const several = this.data().length > 1;
+      const swiper = new Swiper(element, {
+        modules: [Pagination],
+        speed: 400,
+        spaceBetween: 20,
+        loop: several,
+        slidesPerView: several ? 1.3 : 1,
+        breakpoints: several ? { 600: { slidesPerView: 2.5 }, 900: { slidesPerView: 3.5 } } : {},
+        pagination: { el: '.swiper-pagination', clickable: true },
+      });
+      destroyed.onDestroy(() => swiper.destroy());
+    });
+  }
+}

@@ -1,0 +1,55 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter, forkJoin, map, switchMap } from 'rxjs';
+import { LookupsClient } from '../../api/lookups';
+import { MediaClient } from '../../api/media';
+import { OptionItem } from '../../api/shared';
+import { DataPage } from '../../shell/data-page';
+import { RamadanPageComponent } from '../frame/ramadan-page.component';
+import { MediaSliderComponent } from './media-slider.component';
+
+/** The newest photos and videos of the Ramadan companion. */
+@Component({
+  selector: 'app-media',
+  imports: [MediaSliderComponent, RamadanPageComponent, TranslatePipe],
+  template: `
+    <app-ramadan-page
+      title="ramdan.labels.media"
+      logo="assets/images/ramdan-app/media.svg"
+      skeleton="media-center"
+      [loading]="media.loading()"
+    >
+      @for (slider of media.answer(); track $index) {
+        <app-media-slider [type]="slider.type" [data]="slider.items" [isVideo]="$last" />
+      } @empty {
+        <p class="velmo-card velmo-empty" role="status">{{ 'not-found.no-items' | translate }}</p>
+      }
+    </app-ramadan-page>
+  `,
+})
+export class MediaPage extends DataPage {
+  private readonly lookups = inject(LookupsClient);
+  private readonly client = inject(MediaClient);
+
+  /** The back office lists news and weekly reports before the photos and the videos. */
+  readonly media = this.loads(() =>
+    this.lookups.getAllTranslatedOptionSetByEntityName('qz_media').pipe(
+      map((sets) => sets?.find(({ fieldName }) => fieldName === 'Type')?.dropdownValues ?? []),
+      filter((types) => types.length > 0),
+      switchMap(([, , photos, videos]) => forkJoin([this.newest(photos), this.newest(videos)])),
+    ),
+  );
+
+  protected load() {
+    this.media.ask();
+  }
+
+  private newest(type?: OptionItem) {
+    return this.client
+      .getMediaByType({ type: type?.value, pageIndex: 1, pageSize: 7 })
+      .pipe(map((answer) => ({ type, items: answer?.items ?? [] })));
+  }
+}
+
+export const MediaPageModule: Routes = [{ path: '', component: MediaPage }];

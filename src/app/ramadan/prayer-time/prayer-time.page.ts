@@ -1,0 +1,70 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { downloadOutline } from 'ionicons/icons';
+import { DynamicClient } from '../../api/dynamic';
+import { BrowserService } from '../../device/browser.service';
+import { settings } from '../../settings';
+import { CommonService } from '../../shell/common.service';
+import { answered, DataPage } from '../../shell/data-page';
+import { RamadanPageComponent } from '../frame/ramadan-page.component';
+
+/** Presents the department's prayer-times app and leads to it in the store. */
+@Component({
+  selector: 'app-prayer-time',
+  imports: [IonButton, IonIcon, RamadanPageComponent, TranslatePipe],
+  template: `
+    <app-ramadan-page
+      title="ramdan.labels.prayer"
+      logo="assets/images/ramdan-app/prayer-time.svg"
+      skeleton="ramdan-information"
+      [loading]="pages.loading() && !pages.answer()"
+    >
+      <div class="velmo-card">
+        <h2>{{ 'ramdan.labels.prayer' | translate }}</h2>
+        @if (pages.answer()?.[1]?.pageDetails; as text) {
+          <p>{{ text }}</p>
+        }
+        <ion-button expand="block" (click)="openStoreUrl()">
+          <ion-icon slot="start" name="download-outline" aria-hidden="true" />
+          {{ 'ramdan.labels.downloadApp' | translate }}
+        </ion-button>
+      </div>
+    </app-ramadan-page>
+  `,
+  styles: `
+    .velmo-card {
+      padding: var(--velmo-space-4);
+    }
+    p {
+      margin-block: var(--velmo-space-3);
+      white-space: pre-line;
+    }
+  `,
+})
+export class RamadanPrayerTimePage extends DataPage {
+  private readonly client = inject(DynamicClient);
+  private readonly browser = inject(BrowserService);
+  private readonly commonService = inject(CommonService);
+
+  readonly pages = this.loads(() => this.client.getRamadanPages().pipe(answered()));
+
+  constructor() {
+    super();
+    addIcons({ downloadOutline });
+  }
+
+  protected load() {
+    this.pages.ask();
+  }
+
+  openStoreUrl() {
+    const { ios, android } = settings.stores.prayerTimes;
+    const address = this.commonService.isIOSPlatform() ? ios : android;
+    if (address) this.browser.openInSystem(address);
+  }
+}
+
+export const PrayerTimePageModule: Routes = [{ path: '', component: RamadanPrayerTimePage }];

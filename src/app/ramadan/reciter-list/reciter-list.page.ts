@@ -1,0 +1,102 @@
+import { Component, computed, inject } from '@angular/core';
+import { ActivatedRoute, Routes } from '@angular/router';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { locationOutline } from 'ionicons/icons';
+import { RamadanKarsaReadersClient, RamadanKarsaReadersRecord } from '../../api/ramadan-karsa-readers';
+import { CommonService } from '../../shell/common.service';
+import { CoverComponent } from '../frame/cover.component';
+import { PagedList } from '../frame/paged-list';
+import { RamadanPageComponent } from '../frame/ramadan-page.component';
+import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
+import { RatingBarComponent } from '../frame/rating-bar.component';
+import { WhenComponent } from '../frame/when.component';
+
+/** Who recites in a mosque, and when. */
+@Component({
+  selector: 'app-reciter-list',
+  imports: [
+    CoverComponent,
+    IonIcon,
+    RamadanPageComponent,
+    RamadanPagerComponent,
+    RatingBarComponent,
+    TranslatePipe,
+    WhenComponent,
+  ],
+  template: `
+    <app-ramadan-page title="ramdan.labels.reciterList" [hasHomeIcon]="true" [loading]="rows.loading()">
+      @if (mosque(); as mosque) {
+        <button type="button" (click)="commonService.openInAppBrowserInSystem(mosque.link)">
+          <span class="velmo-card-title">{{ mosque.name }}</span>
+          <span class="place"><ion-icon name="location-outline" aria-hidden="true" />{{ mosque.location }}</span>
+        </button>
+      }
+      @for (session of items(); track session) {
+        <article class="velmo-card">
+          <app-cover [files]="session.readerResponse?.documents?.['photo']" />
+          <div>
+            <h2>{{ session.readerResponse?.name }}</h2>
+            <app-when [date]="session.date" [time]="session.time" />
+          </div>
+          <app-rating-bar entityName="qz_readersession" [entityId]="session.id" />
+        </article>
+      }
+      @if (items()?.length === 0) {
+        <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
+      }
+      <app-ramadan-pager [of]="this" />
+    </app-ramadan-page>
+  `,
+  styles: `
+    button {
+      min-height: var(--velmo-touch);
+      padding: 0;
+      border: 0;
+      background: none;
+      color: inherit;
+      font: inherit;
+      text-align: start;
+    }
+    .place {
+      display: inline-flex;
+      gap: var(--velmo-space-1);
+      align-items: center;
+    }
+    article > div {
+      padding: var(--velmo-space-4);
+    }
+    h2 {
+      font-size: var(--velmo-text-lg);
+    }
+  `,
+})
+export class ReciterListPage extends PagedList<RamadanKarsaReadersRecord> {
+  private readonly client = inject(RamadanKarsaReadersClient);
+  protected readonly commonService = inject(CommonService);
+  private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
+
+  /** Every session names its mosque; the first one speaks for all. */
+  readonly mosque = computed(() => {
+    const first = this.items()?.[0];
+    const [name, location] = [first?.mosque?.label, first?.mosqueResponse?.location];
+    return name && location ? { name, location, link: first?.mosqueResponse?.urllink } : undefined;
+  });
+
+  constructor() {
+    super();
+    addIcons({ locationOutline });
+  }
+
+  protected override load() {
+    this.rows.answer.set(undefined);
+    super.load();
+  }
+
+  protected read(pageIndex: number) {
+    return this.client.getKarsaReadersByMosqueOrReaders({ pageSize: this.pageSize, pageIndex, mosque: this.id });
+  }
+}
+
+export const ReciterListPageModule: Routes = [{ path: '', component: ReciterListPage }];
