@@ -56,6 +56,12 @@ export class Form {
     await expect(list).toBeHidden();
   }
 
+  /** Marks one of a few choices that are all in sight. */
+  mark(caption: string, choice: string) {
+    const group = this.form.getByRole('radiogroup', { name: captioned(caption, '') });
+    return group.getByRole('radio', { name: `${choice} radio button`, exact: true }).check();
+  }
+
   /** Attaches files to the field with this caption; an expiry date that is asked for is the first on offer. */
   async attach(caption: string, ...names: string[]) {
     const field = this.form.locator('app-form-field').filter({ hasText: caption }).first();

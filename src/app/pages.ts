@@ -92,7 +92,10 @@ export const pages = {
     ),
 
   // eservices/quran-centres/
-  NewIssuanceOfACertificateDeclaringIslamPageModule: soon, // taken by a colleague in worktree centres
+  NewIssuanceOfACertificateDeclaringIslamPageModule: () =>
+    import('./eservices/quran-centres/new-issuance-of-a-certificate-declaring-islam/new-issuance-of-a-certificate-declaring-islam.page').then(
+      (page) => page.NewIssuanceOfACertificateDeclaringIslamPageModule,
+    ),
   NewCertificateToWhomItMayConcernPageModule: soon, // taken by a colleague in worktree centres
   NewIdentificationOfTheMuslimFaithPageModule: soon, // taken by a colleague in worktree centres
   NewCertificateForAnAuthorityPageModule: soon, // taken by a colleague in worktree centres

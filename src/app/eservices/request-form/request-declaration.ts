@@ -87,6 +87,8 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
   files?: readonly string[];
   /** What was typed waits for a person who leaves the page and comes back. */
   keepsEntries?: true;
+  /** Reminds the person that the department does not answer for wrong information. */
+  disclaims?: true;
   /** What the department writes about a request is not shown on this page. */
   hidesComment?: true;
   /** The account is read anew, as it may have changed since the sign-in. */

@@ -2,7 +2,7 @@ import { Component, inject, input, viewChild } from '@angular/core';
 import { IonButton, IonContent, IonHeader, IonIcon, ModalController } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { alertCircle } from 'ionicons/icons';
+import { alertCircle, informationCircle } from 'ionicons/icons';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import { FormTitleComponent } from '../../shell/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
@@ -46,6 +46,12 @@ import type { RequestPage } from './request-page';
             <p class="terms">
               {{ 'forms.labels.termsGenericLabel' | translate }}
               <button type="button" (click)="showTerms()">{{ 'forms.buttons.viewTerms.label' | translate }}</button>.
+            </p>
+          }
+          @if (page.request.disclaims && page.mode() !== 'preview') {
+            <p class="velmo-notice" role="note">
+              <ion-icon name="information-circle" aria-hidden="true" />
+              <span [innerHTML]="'forms.notes.departmentIsNotResponsibleForAnyIncorrectInformation' | translate"></span>
             </p>
           }
           @if (page.submitted() && page.form().invalid) {
@@ -92,7 +98,7 @@ export class RequestFormComponent {
   readonly content = viewChild.required(IonContent);
 
   constructor() {
-    addIcons({ alertCircle });
+    addIcons({ alertCircle, informationCircle });
   }
 
   async showTerms() {

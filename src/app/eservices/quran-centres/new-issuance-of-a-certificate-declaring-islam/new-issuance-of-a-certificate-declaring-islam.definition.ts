@@ -1,0 +1,89 @@
+import { inYears } from '../../../forms/dates';
+import {
+  checkbox,
+  Condition,
+  dateField,
+  Definition,
+  email,
+  FieldOptions,
+  files,
+  hint,
+  identityNumber,
+  inPreview,
+  letters,
+  longText,
+  mobile,
+  picker,
+  pickList,
+  radios,
+  row,
+  rule,
+  text,
+  when,
+} from '../../../forms/definition';
+import { OTHER_COUNTRY } from '../../request-form/applicant';
+import { photos, scans, unlessMissing } from '../person';
+
+const OTHER_LANGUAGE = 266990002;
+const RESIDENT = 266990000;
+const OTHER_SOURCE = 266990005;
+
+const optional: FieldOptions = { required: false };
+const lettersOnly: FieldOptions = { validators: ['enterLettersOnly'] };
+
+/** An institute writes down who has converted; whoever applies himself is known by his account. */
+const bySelf: Condition = ({ byInstitute }) => !byInstitute;
+const unlessAsked = (key: string): FieldOptions => ({
+  disabled: (state, model) => bySelf(state, model) && unlessMissing(key)(state, model),
+});
+
+export const definition = (): Definition => [
+  row(
+    [
+      text('date', 'forms.labels.date', { disabled: true }),
+      text('fullName', 'forms.labels.fullName', { ...lettersOnly, disabled: bySelf }),
+      text('nameAfterIslam', 'forms.labels.nameAfterIslam', lettersOnly),
+      email('email', 'forms.labels.email', { disabled: bySelf }),
+      mobile('tel', 'forms.labels.tel', { disabled: bySelf }),
+      pickList('nationality', 'forms.labels.nationality', { search: true, disabled: bySelf }),
+      text('otherNationality', 'forms.labels.otherNationality', {
+        disabled: true,
+        ...when('nationality', OTHER_COUNTRY),
+      }),
+      picker('gender', 'forms.labels.gender', unlessAsked('gender')),
+      dateField('dateOfBirth', 'forms.labels.dateOfBirth', {
+        ...unlessAsked('dateOfBirth'),
+        minDate: inYears(-100),
+        maxDate: new Date(),
+      }),
+      picker('maritalStatus', 'forms.labels.maritalStatus', unlessAsked('maritalStatus')),
+      picker('previousReligion', 'forms.labels.previousReligion'),
+      text('passportNumber', 'forms.labels.passportNo', { validators: ['enterAtLeastTwoLetter'] }),
+      picker('language', 'forms.labels.language'),
+      text('otherLanguage', 'forms.labels.otherLanguages', when('language', OTHER_LANGUAGE)),
+      picker('requesterType', 'forms.labels.requesterType'),
+      identityNumber('idCardNumber', 'forms.labels.idCardNo', when('requesterType', RESIDENT)),
+      text('profession', 'forms.labels.profession', { ...lettersOnly, ...optional }),
+      text('addressInUae', 'forms.labels.addressInsideUAE', letters),
+      text('city', 'forms.labels.city', letters),
+      text('educationalQualifications', 'forms.labels.educationalQualifications', optional),
+      longText('reasonOfIslamConversion', 'forms.labels.whatIsTheReasonForConvertingIntoIslam', letters),
+      rule(),
+      radios('source', 'forms.labels.howDidYouKnowAboutIslam'),
+      text('otherSourceOfKnowingIslam', 'forms.labels.otherSourceOfKnowingIslam', when('source', OTHER_SOURCE)),
+      radios('enrollingInReligiousProgram', 'forms.labels.doYouWantToEnrollInReligiousPrograms', optional),
+      radios(
+        'sharingYourIslamConversionInMedia',
+        'forms.labels.doYouWantTheStoryOfYourConversionIntoIslamBePublishdInMedia',
+      ),
+      rule(),
+      hint('forms.labels.maxFileSize'),
+      files('passportvisacopy', 'forms.labels.passportAndVisaCopy', scans),
+      files('onepersonalphoto', 'forms.labels.onePersonalPhoto', photos),
+      files('idcardcopy', 'forms.labels.idCardCopy', scans),
+      rule(),
+      checkbox('terms', 'forms.labels.licenseRegistrationTerms', { hide: inPreview }),
+    ],
+    { disabled: inPreview },
+  ),
+];

@@ -1,0 +1,82 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  IssuanceOfCertificateDeclaringIslamClient,
+  IssuanceOfCertificateDeclaringIslamRequestDetail,
+} from '../../../api/issuance-of-certificate-declaring-islam';
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import { Model } from '../../../forms/definition';
+import { fullName } from '../../request-form/applicant';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { definition } from './new-issuance-of-a-certificate-declaring-islam.definition';
+
+/** A person who has embraced Islam, or an institute for him, asks for the certificate that says so. */
+@Component({
+  selector: 'app-new-issuance-of-a-certificate-declaring-islam',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<IssuanceOfCertificateDeclaringIslamRequestDetail> {
+  /** Where the catalogue keeps the service; a link from outside does not say it. */
+  private readonly place = this.route.snapshot.params;
+
+  override readonly request: RequestDeclaration<IssuanceOfCertificateDeclaringIslamRequestDetail> = {
+    service: 'NewIssuanceOfACertificateDeclaringIslam',
+    entityName: 'qz_ric_convertingtoislam',
+    client: inject(IssuanceOfCertificateDeclaringIslamClient),
+    terms: this.place['idRequest'] && {
+      audience: this.place['idRequestTarget'],
+      group: this.place['idRequest'],
+      card: '0',
+    },
+    disclaims: true,
+    titles: {
+      new: 'forms.headers.requestCertificateDeclaringIslam',
+      preview: 'forms.headers.certificateDeclaringIslam',
+      correction: 'forms.headers.certificateDeclaringIslam',
+    },
+    definitions: { new: definition },
+    lists: {
+      nationality: nationalities,
+      gender: optionSet('Gender', 'contact'),
+      maritalStatus: optionSet('Marital Status', 'contact'),
+      source: optionSet('Source of Knowing Islam'),
+      sharingYourIslamConversionInMedia: optionSet('Sharing your Islam Conversion in Media'),
+      requesterType: optionSet('Requester Type'),
+      enrollingInReligiousProgram: optionSet('Enrolling in Religious Program'),
+      previousReligion: optionSet('Previous Religion'),
+      language: optionSet('Language'),
+    },
+    files: ['passportvisacopy', 'onepersonalphoto', 'idcardcopy'],
+    body: { values: ['nationality'], dates: ['dateOfBirth'], newFilesOnly: true },
+    actionNeeded: { new: '1' },
+  };
+
+  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
+    if (!contact) return {};
+    return {
+      email: emailAddress,
+      fullName: fullName(contact),
+      tel: contact.mobileNumber,
+      gender: contact.gender?.value,
+      maritalStatus: contact.maritalStatus?.value,
+      dateOfBirth: contact.dateOfBirth?.toISOString(),
+      nationality: contact.nationality,
+    };
+  }
+
+  protected override stateOf() {
+    return { ...super.stateOf(), byInstitute: !!this.auth.contact.value?.organization };
+  }
+
+  protected override fromStored() {
+    return { terms: true };
+  }
+}
+
+export const NewIssuanceOfACertificateDeclaringIslamPageModule: Routes = [
+  { path: '', component: NewIssuanceOfACertificateDeclaringIslamPage },
+];
