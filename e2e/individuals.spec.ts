@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { barriers, expect, test } from './fixtures';
 import { Form } from './form';
 
 const dialog = (page: Page) => page.locator('app-dialog-module');
@@ -205,6 +205,8 @@ test('a visitor asks for copies of the Quran', async ({ office, page }) => {
   await form.type({ Medium: '٣' });
   await form.submit();
   await expect(page.locator('ion-toast').last()).toContainText('must not contain Arabic Numbers');
+
+  expect(await barriers(page)).toEqual([]);
 
   await form.type({ Large: '007', Medium: '0' });
   await expect(total).toHaveText('41');

@@ -48,7 +48,7 @@ class TestPage extends RequestPage<Stored> {
   };
 
   protected override prefill({ contact }: AccountOrContactInfo) {
-    return { name: contact?.firstName, city: contact?.address };
+    return { name: contact?.firstName, city: contact?.address, country: contact?.nationality };
   }
 }
 
@@ -122,6 +122,17 @@ describe('RequestPage', () => {
     expect(page.model()['city']).toBe('Karsa');
     contact.next(new AccountOrContactInfo({ contact: { firstName: 'Omar' } }));
     expect(page.model()).toMatchObject({ name: 'Omar', city: 'Karsa' });
+  });
+
+  it('takes a choice of the account away too, though it reads differently by then', async () => {
+    contact.next(new AccountOrContactInfo({ contact: { nationality: { value: 7, label: 'Jordan' } } }));
+    const page = await open();
+    language = 'ar';
+    TestBed.inject(TranslateService).use('ar');
+    await settled();
+    expect(page.model()['country']).toMatchObject({ label: 'الأردن' });
+    contact.next(null);
+    expect(page.model()['country']).toBeUndefined();
   });
 
   it('asks for a permit first, and gives the first reason against it', async () => {

@@ -350,7 +350,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected takeAccount() {
     if (this.phase() !== 'form') return;
     const model = this.model();
-    const former = Object.keys(this.prefilled).filter((key) => model[key] === this.prefilled[key]);
+    const former = Object.keys(this.prefilled).filter((key) => valueOf(model[key]) === valueOf(this.prefilled[key]));
     const account = this.auth.contact.value;
     const values = Object.entries(account ? this.prefill(account) : {});
     this.prefilled = Object.fromEntries(values.filter(([, value]) => value || value === 0));
