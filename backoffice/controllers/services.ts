@@ -168,7 +168,14 @@ export const serviceControllers = [
       doesTheParticipantSufferFromAnyDiseases: '0',
     },
   ),
-  requestController(RequestIssuanceOfPermitPublicationPrintingClient, services.printingPermit),
+  requestController(RequestIssuanceOfPermitPublicationPrintingClient, services.printingPermit, {
+    getRequest({ office, values }) {
+      const request = office.requests.find(services.printingPermit, values.number, values.type);
+      if (!request) return { isFound: false };
+      // who brings the copy himself is told in a document why it was refused
+      return { ...detail(request), ...(request.state === 'rejected' && { status: 266990002, receivedByHand: true }) };
+    },
+  }),
 
   requestController(
     RegisterInCompetitionTolvaneCentersClient,

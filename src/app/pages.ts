@@ -176,7 +176,10 @@ export const pages = {
     ),
   NewMuftiPageModule: () =>
     import('./eservices/official-parties/new-mufti/new-mufti.page').then((page) => page.NewMuftiPageModule),
-  NewRequestIssuanceOfPermitPublicationPageModule: soon, // taken by a colleague in worktree institutes
+  NewRequestIssuanceOfPermitPublicationPageModule: () =>
+    import('./eservices/official-parties/new-request-issuance-of-permit-publication/new-request-issuance-of-permit-publication.page').then(
+      (page) => page.NewRequestIssuanceOfPermitPublicationPageModule,
+    ),
   ZakatAndCharityRequestsAndDisbursementsPageModule: () =>
     import('./eservices/official-parties/zakat-and-charity-requests-and-disbursements/zakat-and-charity-requests-and-disbursements.page').then(
       (page) => page.ZakatAndCharityRequestsAndDisbursementsPageModule,

@@ -72,6 +72,8 @@ export const settings = {
     islamic: '3f0c8a52-6d1e-4b7a-9c35-8e2f10b4d6a1',
     community: 'a94d27e6-15b8-4c03-b7f2-60c9d3e8157b',
   },
+  /** The department's main building on a map. */
+  mainBuilding: `${host}/website/main-building`,
   /** What the department's site tells about its prayer-times app. */
   prayerTimesPage: `${host}/website/zerim`,
   socialMedia: {

@@ -47,6 +47,8 @@ export interface FieldOptions {
   placeholder?: string;
   /** Stands for "{{param}}" in the caption. */
   param?: string;
+  /** Marked like a required field, though the form can be sent without it: a row of a list needs it. */
+  starred?: boolean;
   /** The caption only names the field for those who cannot see it. */
   hideLabel?: boolean;
 }
@@ -257,9 +259,9 @@ export const button = (key: string, label: string, options: { hide?: Condition; 
   field('button', key, label, { required: false, ...options });
 
 /** A text that the page builds, as HTML. */
-export const note = (template: Condition<string>): FormField => ({
+export const note = (template: Condition<string>, { hide }: { hide?: Condition } = {}): FormField => ({
   type: 'template',
-  expressions: { 'props.template': expression(template) },
+  expressions: { 'props.template': expression(template), ...hiding(hide)?.expressions },
 });
 
 /** A row of fields that the user repeats, up to `limit` times; the model holds a list of records. */

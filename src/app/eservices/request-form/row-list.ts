@@ -43,17 +43,25 @@ export class RowList {
     return this.page.mode() !== 'preview';
   }
 
-  add() {
+  /** Takes the typed row over, as it is or only when its fields pass their checks. */
+  add({ checked = true } = {}) {
     const { key, cells, texts, isNew } = this.declaration;
     const names = Object.keys(cells);
     const form = this.page.form();
     const entries = names.map((name) => [name, this.valueOf(name)]);
     if (entries.some(([, value]) => !value)) return this.say(texts.incomplete);
-    if (names.some((name) => form.get(name)?.invalid)) return;
+    if (checked && names.some((name) => form.get(name)?.invalid)) return;
     const row = { id: this.count++, ...Object.fromEntries(entries), isNew: isNew?.(this.page.mode()) ?? true };
-    this.page.fill({ [key]: [...this.rows, row], ...Object.fromEntries(names.map((name) => [name, null])) });
-    names.forEach((name) => form.get(name)?.reset());
+    this.page.fill({ [key]: [...this.rows, row] });
+    this.clear();
     this.say('forms.validations.itemWasSuccessfulyAdded');
+  }
+
+  /** Empties the fields for the next row. */
+  clear() {
+    const names = Object.keys(this.declaration.cells);
+    this.page.fill(Object.fromEntries(names.map((name) => [name, null])));
+    names.forEach((name) => this.page.form().get(name)?.reset());
   }
 
   /** Removes a row after a question. Only a row that was read with a returned request exists at the back office. */

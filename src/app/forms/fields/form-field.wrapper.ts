@@ -12,7 +12,7 @@ import { alertCircle } from 'ionicons/icons';
       @if (props.label && !props['hideLabel']) {
         <label class="velmo-caption" [for]="id" [id]="id + '-caption'">
           {{ props.label }}
-          @if (props.required && !props['hideRequiredMarker']) {
+          @if (props['starred'] || (props.required && !props['hideRequiredMarker'])) {
             <span class="velmo-star" aria-hidden="true">*</span>
           }
         </label>

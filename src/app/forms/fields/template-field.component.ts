@@ -1,9 +1,11 @@
 import { Component } from '@angular/core';
 import { FieldType } from '@ngx-formly/core';
+import { OutsideTextDirective } from '../../shell/outside-text.directive';
 
-/** A text that the page builds; scripts in it are dropped. */
+/** A text that the page builds. */
 @Component({
   selector: 'app-template-field',
-  template: `<div class="velmo-field" [innerHTML]="props['template']"></div>`,
+  imports: [OutsideTextDirective],
+  template: `<div class="velmo-field" [appOutsideText]="props['template']"></div>`,
 })
 export class TemplateFieldComponent extends FieldType {}

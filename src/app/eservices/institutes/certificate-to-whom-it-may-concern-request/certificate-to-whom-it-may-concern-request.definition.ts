@@ -35,6 +35,7 @@ export const documentFor: Record<number, string> = {
 const whenFor = (choice: number | string) => when('requestType', choice);
 const ofCompany: FieldOptions = { disabled: true, hide: ({ isCompany }) => !isCompany };
 const twoSigns: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
+const ofRow: FieldOptions = { required: false, starred: true };
 
 const applicant = (): FormField[] => [
   text('centerName', 'forms.labels.centerName', { disabled: true }),
@@ -75,8 +76,8 @@ const vehicle = (add: () => void): FormField =>
     [
       rule(),
       section('forms.labels.vehicle'),
-      picker('vehicleType', 'forms.labels.vehicleType', { required: false }),
-      text('vehicleNumber', 'forms.labels.vehicleNumber', { ...twoSigns, required: false }),
+      picker('vehicleType', 'forms.labels.vehicleType', ofRow),
+      text('vehicleNumber', 'forms.labels.vehicleNumber', { ...twoSigns, ...ofRow }),
       button('addVehicle', 'forms.buttons.addVehicle.label', { onClick: add }),
     ],
     { hide: (state, { requestType }) => inPreview(state, {}) || !chosen(requestType, purpose.vehicles) },

@@ -1,0 +1,76 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { Form } from './form';
+
+const CLIENT = 'RequestIssuanceOfPermitPublicationPrintingClient';
+const slug = 'request-issuance-of-permit-for-publication-or-printing-of-islamic-materials';
+const official = { as: 'official', language: 'en' } as const;
+
+test.slow();
+
+const dialog = (page: Page) => page.locator('app-dialog-module');
+const article = {
+  'Article Title': 'Mercy',
+  Author: 'Ahmed',
+  Detective: 'Khaled',
+  Publisher: 'Harbour Press',
+  'Year Of Publication': '2025',
+  Measurement: 'A5',
+  'Number of Pages': '120',
+};
+
+test('one article is printed, and its copy delivered by hand', async ({ office, page }) => {
+  await office.open(page, `/services/forms/2/3/new-${slug}`, official);
+  const form = new Form(page);
+  const add = form.form.getByRole('button', { name: 'Add Scientific Article' });
+  await form.submit();
+  await expect(page.getByText('Please fill at least one Scientific Article')).toBeVisible();
+  await form.turn('Request Type', 'Printing');
+  await form.turn('Article Type', 'Other');
+  await form.type(article);
+  await form.turn('Language', 'Arabic');
+  await add.click();
+  await expect(page.getByText('Please fill fields necessary')).toBeVisible();
+  await form.type({ 'Other Article Type': 'Calendar', 'Place of publication / Emirate': 'Karsa' });
+  await add.click();
+  await expect(form.form.locator('app-rows')).toContainText('Harbour Press');
+  await form.type({ Author: 'Somebody else' });
+  await add.click();
+  await expect(page.getByText('You can add only 1')).toBeVisible();
+  await expect(form.field('Author')).toHaveValue('');
+
+  await form.form.getByRole('checkbox').click();
+  await expect(form.form.getByRole('link', { name: 'location on the map' })).toBeVisible();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({
+    authorMaterialType: 266990007,
+    receivedByHand: true,
+    scientificArticle: [{ id: 0, articleTitle: 'Mercy', language: 266990000, numberOfPages: '120', isNew: false }],
+    documents: [],
+  });
+});
+
+test('a returned request gets another article and sends only new files', async ({ office, page }) => {
+  await office.open(page, `/auth/dashboard/${slug}/PRINTING-REJECTED/preview`, official);
+  const form = new Form(page);
+  await expect(form.form.getByText('Rejection Document')).toBeVisible();
+
+  await office.open(page, `/auth/dashboard/${slug}/PRINTING-RETURNED/update`, official);
+  await form.form.locator('app-rows').getByRole('button').click();
+  await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+  await expect(form.form.locator('app-rows dd')).toHaveCount(0);
+  expect(await office.calls(`${CLIENT}.deleteScientificArticlet`)).toHaveLength(1);
+  await form.type(article);
+  await form.turn('Language', 'English');
+  await form.form.getByRole('button', { name: 'Add Scientific Article' }).click();
+  await form.attach('Copy Of The Quran', 'copy.pdf');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${CLIENT}.reviewRequest`);
+  expect(body).toMatchObject({
+    scientificArticle: [{ articleTitle: 'Mercy', isNew: true }],
+    documents: [expect.any(String)],
+  });
+});

@@ -1,0 +1,115 @@
+import { optionSet } from '../../../forms/choice-lists.service';
+import {
+  button,
+  checkbox,
+  chosen,
+  Condition,
+  Definition,
+  digits,
+  email,
+  FieldOptions,
+  files,
+  FormField,
+  hint,
+  inPreview,
+  letters,
+  note,
+  picker,
+  row,
+  rule,
+  section,
+  text,
+  when,
+} from '../../../forms/definition';
+
+export const OTHER_MATERIAL = 266990007;
+const REJECTED = 266990002;
+
+const locked: FieldOptions = { disabled: true };
+const ofRow: FieldOptions = { required: false, starred: true };
+const byHand: Condition = (_, { receivedByHand }) => receivedByHand;
+
+const applicant = (): FormField[] => [
+  text('date', 'forms.labels.date', locked),
+  text('applicant', 'forms.labels.applicant', locked),
+  text('organization', 'forms.labels.organization', { ...locked, hide: (_, { organization }) => !organization }),
+  digits('mobileNumber', 'forms.labels.mobileNumber', locked),
+  email('email', 'forms.labels.email', locked),
+  digits('homeNumber', 'forms.labels.homeNumber', {
+    validators: ['numberOnlyValidation', 'landlineValidation'],
+    disabled: ({ returnForCorrection, knowsHomeNumber }) => returnForCorrection || knowsHomeNumber,
+  }),
+];
+
+const material = (): FormField[] => [
+  picker('requestType', 'forms.labels.requestType'),
+  picker('authorMaterialType', 'forms.labels.articleType'),
+  text('authorOtherArticleType', 'forms.labels.otherArticleType', {
+    ...letters,
+    ...when('authorMaterialType', OTHER_MATERIAL),
+  }),
+  text('placeOfPublicationEmirate', 'forms.labels.placeOfPublicationEmirate', letters),
+];
+
+/** What an article is described by, with the captions. */
+export const article = {
+  articleTitle: 'forms.labels.articleTitle',
+  author: 'forms.labels.author',
+  detective: 'forms.labels.detective',
+  authorPublisher: 'forms.labels.authorPublisher',
+  language: 'forms.labels.language',
+  yearOfPublication: 'forms.labels.yearOfPublication',
+  measurement: 'forms.labels.measurement',
+  numberOfPages: 'forms.labels.numberOfPages',
+};
+
+const articleFields = (add: () => void): FormField => {
+  const typed = (key: keyof typeof article, validators: FieldOptions['validators']) =>
+    text(key, article[key], { ...ofRow, validators });
+  return row(
+    [
+      rule(),
+      section('forms.labels.scientificArticle'),
+      typed('articleTitle', letters.validators),
+      typed('author', letters.validators),
+      typed('detective', letters.validators),
+      typed('authorPublisher', letters.validators),
+      picker('language', article.language, ofRow),
+      typed('yearOfPublication', ['enterAtLeastTwoLetter']),
+      typed('measurement', ['enterAtLeastTwoLetter']),
+      typed('numberOfPages', ['numberOnlyValidation', 'checkIfNumberIsPositive']),
+      button('addScientificArticle', 'forms.buttons.addScientificArticle.label', { onClick: add }),
+    ],
+    { hide: inPreview },
+  );
+};
+
+/** `delivery` tells where a copy is delivered by hand. */
+export const definition = (addArticle: () => void, delivery: () => string): Definition => [
+  row([...applicant(), ...material()], { disabled: inPreview }),
+  articleFields(addArticle),
+  row(
+    [
+      rule(),
+      hint('forms.labels.maxFileSize'),
+      checkbox('receivedByHand', 'forms.labels.deliverByHand', { required: false, validators: [] }),
+      note(delivery, { hide: (_, { receivedByHand }) => !receivedByHand }),
+      files('copyofthequranorthescientificmaterial', 'forms.labels.copyofthequranorthescientificmaterial', {
+        hide: byHand,
+      }),
+      files('rejectiondocument', 'forms.labels.rejectiondocument', {
+        ...locked,
+        required: false,
+        hide: (_, { documents, receivedByHand, status }) =>
+          !receivedByHand || !chosen(status, REJECTED) || !documents?.rejectiondocument,
+      }),
+    ],
+    { disabled: inPreview },
+  ),
+];
+
+export const permitLists = {
+  authorMaterialType: optionSet('Article Type'),
+  requestType: optionSet('Request type'),
+  language: optionSet('Language', 'qz_scientificarticle'),
+};

@@ -1,0 +1,129 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  RequestIssuanceOfPermitPublicationPrintingClient,
+  RequestIssuanceOfPermitPublicationPrintingRequestDetail,
+} from '../../../api/request-issuance-of-permit-publication-printing';
+import { valueOf } from '../../../forms/choice-lists.service';
+import { chosen, Model } from '../../../forms/definition';
+import { settings } from '../../../settings';
+import { fullName } from '../../request-form/applicant';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { RowList } from '../../request-form/row-list';
+import { RowListComponent } from '../../request-form/row-list.component';
+import {
+  article,
+  definition,
+  OTHER_MATERIAL,
+  permitLists,
+} from './new-request-issuance-of-permit-publication.definition';
+
+type PrintingPermit = RequestIssuanceOfPermitPublicationPrintingRequestDetail;
+
+const title = 'forms.headers.requestIssuanceOfPermitForPublication';
+
+/** Somebody asks for the permit to publish or print one article. */
+@Component({
+  selector: 'app-new-request-issuance-of-permit-publication',
+  imports: [RequestFormComponent, RowListComponent],
+  template: '<app-request-form [page]="this"><app-row-list [list]="articles" /></app-request-form>',
+})
+export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<PrintingPermit> {
+  private readonly permits = inject(RequestIssuanceOfPermitPublicationPrintingClient);
+
+  protected readonly articles = new RowList(this, {
+    key: 'scientificArticle',
+    cells: article,
+    least: 1,
+    most: 1,
+    texts: {
+      incomplete: 'forms.validations.fillNessacryFields',
+      count: 'forms.validations.fillAtLeastOneItem',
+      remove: 'forms.notifications.submit.removeScientificArticleMessageDetails',
+    },
+    isNew: (mode) => mode === 'correction',
+    delete: (id) => this.permits.deleteScientificArticlet(id),
+  });
+
+  override readonly request: RequestDeclaration<PrintingPermit> = {
+    service: 'NewRequestForDepartmentPublications',
+    entityName: 'qz_rip_publicationorprinting',
+    client: this.permits,
+    terms: { audience: '2', group: '3', card: '60' },
+    titles: { new: title, preview: `${title}Modify`, correction: `${title}Modify` },
+    definitions: {
+      new: () =>
+        definition(
+          () => this.addArticle(),
+          () => this.translate.instant('forms.labels.deliverLocation', { link: settings.mainBuilding }),
+        ),
+    },
+    lists: permitLists,
+    files: ['copyofthequranorthescientificmaterial'],
+    body: { newFilesOnly: true },
+  };
+
+  private addArticle() {
+    const { authorMaterialType, authorOtherArticleType } = this.model();
+    if (this.articles.rows.length) {
+      this.articles.clear();
+      this.say('forms.validations.addOnlyOneScientificArticle');
+    } else if (chosen(authorMaterialType, OTHER_MATERIAL) && !authorOtherArticleType?.trim()) {
+      this.say(this.articles.declaration.texts.incomplete);
+    } else {
+      this.articles.add({ checked: false });
+    }
+  }
+
+  private say(key: string) {
+    this.commonService.showMessageBar(this.translate.instant(key));
+  }
+
+  /** Only who acts for an organisation is known to this service. */
+  protected override prefill({ emailAddress, loggedInUser, organization }: AccountOrContactInfo) {
+    return loggedInUser
+      ? {
+          email: emailAddress,
+          applicant: fullName(loggedInUser),
+          mobileNumber: loggedInUser.mobileNumber,
+          organization: organization?.department,
+          homeNumber: loggedInUser.homeNumber,
+        }
+      : {};
+  }
+
+  protected override stateOf() {
+    return { ...super.stateOf(), knowsHomeNumber: !!this.auth.contact.value?.loggedInUser?.homeNumber };
+  }
+
+  protected override fromStored(permit: PrintingPermit): Model {
+    return { rejectiondocument: this.filesOf(permit, 'rejectiondocument') };
+  }
+
+  /** The files of a returned request stay with it: its correction sends only new ones. */
+  protected override filesOf(permit: PrintingPermit | undefined, kind: string) {
+    return super.filesOf(permit, kind).map((entry) => ({ ...entry, uploaded: true }));
+  }
+
+  /** A missing article is told first, whatever else is missing. */
+  override async submit() {
+    const reason = this.articles.objection();
+    if (!reason) return super.submit();
+    this.submitted.set(true);
+    this.say(reason);
+  }
+
+  protected override shape(body: Model): Model {
+    return {
+      ...body,
+      scientificArticle: this.articles.rows.map((one) => ({ ...one, language: valueOf(one['language']) })),
+    };
+  }
+}
+
+export const NewRequestIssuanceOfPermitPublicationPageModule: Routes = [
+  { path: '', component: NewRequestIssuanceOfPermitPublicationPage },
+];
