@@ -20,6 +20,8 @@ export interface Service {
   id?: string;
   /** The service whose permits it cancels, by its name in `data/services.ts`. */
   ends?: string;
+  /** What its requests call a state, where the forms compare it with a code of their own. */
+  statusReasons?: Partial<Record<State, string>>;
   /** The kinds of document that the department adds in some states, besides the permit of an approved request. */
   issues?: Partial<Record<State, string>>;
 }
@@ -195,7 +197,7 @@ export const detail = (request: StoredRequest): Record<string, unknown> => {
     canUpdate: isValid(request) || request.state === 'returned',
     reviewComment: request.comment,
     statusCode: states[request.state],
-    statusReason: states[request.state],
+    statusReason: request.service.statusReasons?.[request.state] ?? states[request.state],
     status: states[request.state],
     createdOn: request.submitted,
     documents: request.documents,

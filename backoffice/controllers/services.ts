@@ -97,6 +97,13 @@ const board = ['سالم الشامسي', 'مريم الكعبي', 'خالد ا�
   emailAddressOfDirectors: `board${index}@example.com`,
   isNew: false,
 }));
+const employee = { telephone: '042345678', age: 36, education: 'بكالوريوس محاسبة' };
+const post = {
+  jobTitle: 'محاسب',
+  functionalDegree: 'الدرجة الرابعة',
+  totalSalary: 9000,
+  descriptionOfJobTasks: 'إعداد التقارير المالية',
+};
 const charityLicence = { landLine: '0097142345678', boardOfDirectorsList: board };
 const workerContract = { monthlyIncome: 4200 };
 
@@ -245,7 +252,12 @@ export const serviceControllers = [
     { nameOfAssociationCenterOrFoundation: identifier('request', 'EXTERNAL-APPROVED') },
   ),
   requestController(CancelCooperationWithExternalCharitiesClient, services.cooperationCancellation),
-  requestController(RequestingANewAppointmentOrUpdatingDataClient, services.appointment),
+  requestController(
+    RequestingANewAppointmentOrUpdatingDataClient,
+    services.appointment,
+    {},
+    { ...employee, staff: [{ ...post, id: identifier('post', 'accountant'), isNew: false }] },
+  ),
   requestController(RequestToIssueApprovalToCancelEmployeeClient, services.appointmentTermination),
   requestController(RequestToIssueATravelPermitClient, services.travel),
   requestController(

@@ -213,6 +213,7 @@ export const services = {
     t('طلب التعاون مع جمعية خارجية مسجلة', 'Cooperation With Registered External Charity'),
     10,
     ['charity'],
+    { statusReasons: { reports: '266990003', rejected: '266990002' } },
   ),
   cooperationCancellation: service(
     'COOPERATION-END',
@@ -230,6 +231,7 @@ export const services = {
     t('تعيين موظف جديد', 'New Appointment'),
     5,
     ['charity'],
+    { statusReasons: { residency: '266990007' } },
   ),
   appointmentTermination: service(
     'APPOINTMENT-END',

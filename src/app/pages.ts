@@ -117,8 +117,14 @@ export const pages = {
   RegisterNewExternalCharityPageModule: soon,
   NewCooperationWithRegisteredExternalCharityPageModule: soon,
   CancelCooperationWithRegisteredExternalCharityPageModule: soon,
-  EmployeeRecruitmentCharitiesPageModule: soon,
-  TerminateEmployeeServicesPageModule: soon,
+  EmployeeRecruitmentCharitiesPageModule: () =>
+    import('./eservices/charities/employee-recruitment-charities/employee-recruitment-charities.page').then(
+      (page) => page.EmployeeRecruitmentCharitiesPageModule,
+    ),
+  TerminateEmployeeServicesPageModule: () =>
+    import('./eservices/charities/terminate-employee-services/terminate-employee-services.page').then(
+      (page) => page.TerminateEmployeeServicesPageModule,
+    ),
   FastingTentLandingPagePageModule: soon, // taken by a colleague in worktree tents
   FastingBreakingTentPageModule: soon, // taken by a colleague in worktree tents
   MealsDistributionPageModule: soon, // taken by a colleague in worktree tents

@@ -64,6 +64,8 @@ import type { RequestPage } from './request-page';
             <ion-button type="submit" expand="block">
               {{ (page.phase() === 'search' ? page.searchButton : 'forms.buttons.submit.label') | translate }}
             </ion-button>
+          }
+          @if (page.canLeave()) {
             <ion-button fill="clear" expand="block" (click)="page.goBack()">
               {{ 'forms.buttons.cancel.label' | translate }}
             </ion-button>

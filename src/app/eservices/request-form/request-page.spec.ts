@@ -91,12 +91,16 @@ describe('RequestPage', () => {
 
   it('renews the words of what is chosen after a language change, and nothing else', async () => {
     const page = await open();
-    page.fill({ city: 'Karsa', country: { value: '7', label: 'Jordan' } });
+    const jordan = { value: '7', label: 'Jordan' };
+    const row = { country: jordan };
+    page.fill({ city: 'Karsa', country: jordan, travels: [row] });
     const form = page.form();
     language = 'ar';
     TestBed.inject(TranslateService).use('ar');
     await settled();
     expect(page.model()).toMatchObject({ name: 'Sara', city: 'Karsa', country: { value: 7, label: 'الأردن' } });
+    expect(page.model()['travels'][0]).toBe(row);
+    expect(row.country.label).toBe('الأردن');
     expect(page.form()).toBe(form);
   });
 

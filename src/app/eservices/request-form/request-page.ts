@@ -181,6 +181,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.mode() === 'new' || (this.mode() !== 'preview' && !!this.stored());
   }
 
+  /** Whether a way back stands below the form. */
+  canLeave(): boolean {
+    return this.phase() === 'search' || this.canSend();
+  }
+
   // --- entering and leaving
 
   ionViewWillEnter(): Promise<void> {

@@ -13,10 +13,17 @@ export interface RowListDeclaration {
   key: string;
   /** The fields in which the next row is typed, and the captions under which the table shows them. */
   cells: Record<string, string>;
+  /** Those of the fields that may stay empty. */
+  optional?: readonly string[];
+  /** Those whose own checks keep a row from being added; all, unless they are listed. */
+  checked?: readonly string[];
   least: number;
   most?: number;
-  /** The keys of its messages: a row lacks something, there are too few or too many rows, remove this row? */
-  texts: { incomplete: string; count: string; remove: string };
+  /**
+   * The keys of its messages: a row lacks something, there are too few or too many rows, remove this row? With `full`
+   * the last row that fits is the last that can be added; `invalid` speaks where a field's own words are not enough.
+   */
+  texts: { incomplete: string; count: string; remove: string; full?: string; invalid?: string };
   /** Whether a row that is added now counts as new at the back office. */
   isNew?: (mode: Mode) => boolean;
   /** Deletes a stored row from a returned request. */
@@ -43,14 +50,18 @@ export class RowList {
     return this.page.mode() !== 'preview';
   }
 
-  /** Takes the typed row over, as it is or only when its fields pass their checks. */
-  add({ checked = true } = {}) {
-    const { key, cells, texts, isNew } = this.declaration;
+  add() {
+    const { key, cells, texts, isNew, optional = [], most = Infinity } = this.declaration;
     const names = Object.keys(cells);
+    const { checked = names } = this.declaration;
     const form = this.page.form();
-    const entries = names.map((name) => [name, this.valueOf(name)]);
-    if (entries.some(([, value]) => !value)) return this.say(texts.incomplete);
-    if (checked && names.some((name) => form.get(name)?.invalid)) return;
+    if (texts.full && this.rows.length >= most) return this.say(texts.full);
+    const entries = names.map((name) => [name, this.valueOf(name) ?? null] as const);
+    if (entries.some(([name, value]) => !value && !optional.includes(name))) return this.say(texts.incomplete);
+    if (checked.some((name) => form.get(name)?.invalid)) {
+      if (texts.invalid) this.say(texts.invalid);
+      return;
+    }
     const row = { id: this.count++, ...Object.fromEntries(entries), isNew: isNew?.(this.page.mode()) ?? true };
     this.page.fill({ [key]: [...this.rows, row] });
     this.clear();

@@ -47,6 +47,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
   protected readonly sponsors = new RowList(this, {
     key: 'sponsors',
     cells: sponsor,
+    checked: [],
     least: 1,
     texts: {
       incomplete: 'forms.validations.fillNessacrySponsersFields',

@@ -43,6 +43,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
   readonly board = new RowList(this, {
     key: 'boardOfDirectorsList',
     cells: boardMember,
+    checked: ['phoneNumberOfDirectors', 'emailAddressOfDirectors'],
     least: 3,
     most: 15,
     texts: {

@@ -37,6 +37,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
   protected readonly articles = new RowList(this, {
     key: 'scientificArticle',
     cells: article,
+    checked: [],
     least: 1,
     most: 1,
     texts: {
@@ -74,7 +75,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     } else if (chosen(authorMaterialType, OTHER_MATERIAL) && !authorOtherArticleType?.trim()) {
       this.say(this.articles.declaration.texts.incomplete);
     } else {
-      this.articles.add({ checked: false });
+      this.articles.add();
     }
   }
 

@@ -1,0 +1,175 @@
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import {
+  button,
+  chosen,
+  Condition,
+  dateField,
+  DateOptions,
+  Definition,
+  digits,
+  files,
+  FilesOptions,
+  FormField,
+  hint,
+  identityNumber,
+  inPreview,
+  letters,
+  longText,
+  mobile,
+  picker,
+  pickList,
+  radios,
+  row,
+  section,
+  text,
+} from '../../../forms/definition';
+
+const ENTRY_VISA = 266990000;
+export const RESIDENCE = 266990001;
+
+export const employeeLists = {
+  maritalStatus: optionSet('Marital Status'),
+  typeOfVisa: optionSet('Type of Visa'),
+  gender: optionSet('Gender'),
+  nationality: nationalities,
+};
+
+/** The kinds of attachments, in the order in which they are sent. */
+export const employeeFiles = [
+  'photograph',
+  'certificateofgoodconduct',
+  'copyofthecvinarabic',
+  'copyofthepassport',
+  'copyofentryvisa',
+  'copyofthenationalidentity',
+  'copyofresidencyforexpatriates',
+];
+
+export const residenceDates = [
+  'dateOfIssuanceOfTheResidency',
+  'expirationDateOfResidence',
+  'identityIssuanceDate',
+  'identityExpirationDate',
+];
+
+/** What is said of the post, with the captions. */
+export const post = {
+  jobTitle: 'forms.labels.job',
+  functionalDegree: 'forms.labels.functionalDegree',
+  totalSalary: 'forms.labels.totalSalary',
+  previousWork: 'forms.labels.previousWork',
+  descriptionOfJobTasks: 'forms.labels.descriptionOfJobTasks',
+};
+
+/** What stays as it is while an employee's data are changed. */
+const fixed: Condition = ({ viewForm, modify }) => viewForm || modify;
+/** What a preview opens when the employee's residence is still to be told. */
+const residence: Condition = ({ viewForm, convertToResident }) => viewForm && !convertToResident;
+
+const withoutVisa =
+  (type: number): Condition =>
+  (_, { typeOfVisa }) =>
+    !chosen(typeOfVisa, type);
+
+const inYears = (years: number) => {
+  const date = new Date();
+  date.setFullYear(date.getFullYear() + years);
+  return date;
+};
+const past = (): DateOptions => ({ minDate: inYears(-100), maxDate: new Date() });
+const future = (): DateOptions => ({ minDate: new Date(), maxDate: inYears(100) });
+
+export interface Wording {
+  age: string;
+  telephone: string;
+}
+
+/** An employee of a charity. */
+export const employee = ({ age, telephone }: Wording): FormField[] => [
+  text('association', 'forms.labels.association', { disabled: true }),
+  text('fullName', 'forms.labels.nameFull', { ...letters, disabled: fixed }),
+  pickList('nationality', 'forms.labels.nationality', { search: true, disabled: fixed }),
+  picker('gender', 'forms.labels.gender', { disabled: fixed }),
+  dateField('birthdayDate', 'forms.labels.dateOfBirth', { ...past(), disabled: fixed }),
+  text('placeOfBirth', 'forms.labels.placeOfBirth', { ...letters, disabled: fixed }),
+  pickList('maritalStatus', 'forms.labels.maritalStatus', { disabled: fixed }),
+  digits('age', age, {
+    validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'checkIfNumberIsPositive', 'ageLength'],
+    disabled: fixed,
+  }),
+  text('education', 'forms.labels.education', { ...letters, disabled: inPreview }),
+  text('residence', 'forms.labels.residence', { ...letters, disabled: fixed }),
+  mobile('mobile', 'forms.labels.mobileNo', { disabled: fixed }),
+  digits('telephone', telephone, {
+    validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'mobileSpecificValidation', 'landlineValidation'],
+    disabled: fixed,
+  }),
+  text('addresses', 'forms.labels.address', { ...letters, disabled: fixed }),
+  radios('typeOfVisa', 'forms.labels.typeOfVisa', { disabled: fixed }),
+  row(
+    [
+      text('numberOfResidency', 'forms.labels.residenceNumber', { validators: ['enterAtLeastTwoLetter'] }),
+      dateField('dateOfIssuanceOfTheResidency', 'forms.labels.dateOfIssuanceOfTheResidency', past()),
+      dateField('expirationDateOfResidence', 'forms.labels.expirationDateOfResidence', future()),
+      identityNumber('idNumber', 'forms.labels.idNumber', { required: false, disabled: ({ modify }) => modify }),
+      dateField('identityIssuanceDate', 'forms.labels.iDIssuanceDate', past()),
+      dateField('identityExpirationDate', 'forms.labels.iDExpirationDate', future()),
+    ],
+    { hide: withoutVisa(RESIDENCE), disabled: residence },
+  ),
+  text('passportNumber', 'forms.labels.passportNo', { validators: ['enterAtLeastTwoLetter'], disabled: inPreview }),
+  dateField('passportIssuanceDate', 'forms.labels.passportIssueDate', { ...past(), disabled: inPreview }),
+  dateField('passportExpirationDate', 'forms.labels.passportExpiryDate', { ...future(), disabled: inPreview }),
+];
+
+const remark = (): FormField =>
+  longText('remark', 'forms.labels.remark', {
+    ...letters,
+    required: false,
+    hide: ({ viewForm, returnForCorrection }, model) => !returnForCorrection && !(viewForm && model['remark']),
+    disabled: inPreview,
+  });
+
+const withImages: FilesOptions = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'] };
+
+const attachments = (): FormField[] => [
+  section('forms.labels.documentTitleAndNote'),
+  hint('forms.labels.maxFileSize'),
+  files('copyofentryvisa', 'forms.labels.CopyOfEntryVisa', { hide: withoutVisa(ENTRY_VISA), disabled: inPreview }),
+  files('photograph', 'forms.labels.personalPhoto', { types: ['png', 'jpg', 'jpeg'], disabled: fixed }),
+  files('copyofthenationalidentity', 'forms.labels.copyOfTheNationalId', {
+    ...withImages,
+    hide: withoutVisa(RESIDENCE),
+    disabled: residence,
+  }),
+  files('certificateofgoodconduct', 'forms.labels.certificateOfGoodConduct', { disabled: fixed }),
+  files('copyofthecvinarabic', 'forms.labels.copyOfTheCnInArabic', { disabled: fixed }),
+  files('copyofthepassport', 'forms.labels.passportCopyAttach', { ...withImages, disabled: inPreview }),
+  files('copyofresidencyforexpatriates', 'forms.labels.CopyOfResidencyForExpatriates', {
+    ...withImages,
+    hide: withoutVisa(RESIDENCE),
+    disabled: residence,
+  }),
+];
+
+const staff = (add: () => void): FormField[] => {
+  const typed = { ...letters, required: false };
+  return [
+    section('forms.labels.staff'),
+    text('jobTitle', post.jobTitle, typed),
+    text('functionalDegree', post.functionalDegree, typed),
+    digits('totalSalary', post.totalSalary, {
+      validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'checkIfNumberIsPositive'],
+      required: false,
+    }),
+    text('previousWork', post.previousWork, typed),
+    text('descriptionOfJobTasks', post.descriptionOfJobTasks, typed),
+    button('addNewEmployee', 'forms.buttons.addNewEmployee.label', { onClick: add }),
+  ];
+};
+
+export const definition = (addPost: () => void): Definition => [
+  row([...employee({ age: 'forms.labels.ageOfApplicant', telephone: 'forms.labels.mobileNoTelephone' }), remark()]),
+  row(attachments()),
+  row(staff(addPost), { hide: inPreview }),
+];

@@ -1,0 +1,143 @@
+import { Component, computed, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { map, of } from 'rxjs';
+import { AccountOrContactInfo } from '../../../api/auth';
+import { RequestToIssueApprovalToCancelEmployeeClient } from '../../../api/request-to-issue-approval-to-cancel-employee';
+import {
+  RequestingANewAppointmentOrUpdatingDataClient,
+  RequestingANewAppointmentOrUpdatingDataRequestDetail,
+} from '../../../api/requesting-a-new-appointment-or-updating-data';
+import { chosen, Model } from '../../../forms/definition';
+import { cancelled, notApproved, RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { RowList } from '../../request-form/row-list';
+import { RowListComponent } from '../../request-form/row-list.component';
+import {
+  definition,
+  employeeFiles,
+  employeeLists,
+  post,
+  RESIDENCE,
+  residenceDates,
+} from './employee-recruitment-charities.definition';
+
+type Appointment = RequestingANewAppointmentOrUpdatingDataRequestDetail;
+
+const AWAITS_RESIDENCE = 266990007;
+const title = 'forms.headers.employeeRecruitmentCharities';
+
+/**
+ * A charity appoints an employee, and changes what the department knows of him. When he becomes a resident, the charity
+ * opens the request again and adds his residence.
+ */
+@Component({
+  selector: 'app-employee-recruitment-charities',
+  imports: [RequestFormComponent, RowListComponent],
+  template: `<app-request-form [page]="this"><app-row-list [list]="staff" /></app-request-form>`,
+})
+export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
+  private readonly appointments = inject(RequestingANewAppointmentOrUpdatingDataClient);
+  private readonly terminations = inject(RequestToIssueApprovalToCancelEmployeeClient);
+
+  protected readonly staff = new RowList(this, {
+    key: 'staff',
+    cells: post,
+    optional: ['previousWork'],
+    checked: ['totalSalary'],
+    least: 1,
+    most: 1,
+    texts: {
+      incomplete: 'forms.validations.fillNessacryEmployees',
+      invalid: 'forms.validations.fillNessacryEmployees',
+      full: 'forms.validations.addOnlyOneStaff',
+      count: 'forms.validations.fillAtLeastOneStaff',
+      remove: 'forms.notifications.submit.removeStaff',
+    },
+    delete: (id) => this.appointments.deletBoardOfStaff(id),
+  });
+
+  override readonly request: RequestDeclaration<Appointment> = {
+    service: 'EmployeeRecruitmentCharities',
+    entityName: 'qz_requestinganewappointmentorupdatingdata',
+    client: this.appointments,
+    titles: {
+      new: 'forms.headers.newEmployeeRecruitment',
+      renew: title,
+      modify: `${title}ModifyEmployeeInformation`,
+      preview: title,
+      correction: title,
+    },
+    slugs: { renew: 'employee-recruitment-charities', modify: 'modify-employee-information' },
+    definitions: { new: () => definition(() => this.staff.add()) },
+    lists: employeeLists,
+    files: employeeFiles,
+    body: {
+      values: ['maritalStatus', 'nationality'],
+      dates: ['birthdayDate', 'passportIssuanceDate', 'passportExpirationDate', ...residenceDates],
+    },
+    actionNeeded: { new: '1' },
+    refusals: [
+      { when: ({ isExpired }) => isExpired, message: 'errorPermitExpired', modes: ['renew', 'modify'] },
+      { ...cancelled, modes: ['modify'] },
+      notApproved,
+    ],
+  };
+
+  /** Whether the data of an employee are changed: now, or by the returned request. */
+  private readonly changesData = computed(
+    () => this.mode() === 'modify' || (this.mode() === 'correction' && this.action() === '4'),
+  );
+  private readonly awaitsResidence = computed(
+    () => this.opensStored() && chosen(this.stored()?.statusReason, AWAITS_RESIDENCE),
+  );
+
+  protected override prefill({ organization }: AccountOrContactInfo) {
+    return { association: organization?.name };
+  }
+
+  /** Nothing changes for an employee whose services are to end. */
+  protected override check({ id }: Appointment) {
+    if (this.mode() === 'preview') return of(undefined);
+    return this.terminations
+      .getIsCancelApproved(id!)
+      .pipe(map((termination) => (termination?.isFound ? 'cantModifyPendingCancelRequest' : undefined)));
+  }
+
+  protected override stateOf() {
+    return { ...super.stateOf(), modify: this.changesData(), convertToResident: this.awaitsResidence() };
+  }
+
+  protected override fromStored({ typeOfVisa }: Appointment): Model {
+    return {
+      permitdocument: [],
+      ...(!chosen(typeOfVisa, RESIDENCE) && Object.fromEntries(residenceDates.map((key) => [key, null]))),
+      ...(this.awaitsResidence() && { typeOfVisa: String(RESIDENCE) }),
+      actionNeeded: this.changesData() ? '4' : '2',
+    };
+  }
+
+  override canSend() {
+    return super.canSend() || this.awaitsResidence();
+  }
+
+  override canLeave() {
+    return super.canLeave() && this.mode() !== 'preview';
+  }
+
+  protected override objection(): string | undefined {
+    return this.staff.objection();
+  }
+
+  protected override send(body: Model) {
+    return this.opensStored() ? this.appointments.reviewRequest(this.number, body) : super.send(body);
+  }
+
+  protected override surveyed() {
+    return this.changesData() ? 'ModifyEmployeeRecruitmentCharities' : super.surveyed();
+  }
+}
+
+export const EmployeeRecruitmentCharitiesPageModule: Routes = [
+  { path: '', component: EmployeeRecruitmentCharitiesPage },
+];

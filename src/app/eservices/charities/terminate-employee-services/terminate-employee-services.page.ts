@@ -1,0 +1,78 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import { RequestToIssueApprovalToCancelEmployeeClient } from '../../../api/request-to-issue-approval-to-cancel-employee';
+import {
+  RequestingANewAppointmentOrUpdatingDataClient,
+  RequestingANewAppointmentOrUpdatingDataRequestDetail,
+} from '../../../api/requesting-a-new-appointment-or-updating-data';
+import { chosen, Definition, inPreview, letters, longText, Model, row } from '../../../forms/definition';
+import { CancellationPage, titled } from '../../request-form/cancellation-page';
+import { cancelled, RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import {
+  employee,
+  employeeFiles,
+  employeeLists,
+  RESIDENCE,
+  residenceDates,
+} from '../employee-recruitment-charities/employee-recruitment-charities.definition';
+
+type Appointment = RequestingANewAppointmentOrUpdatingDataRequestDetail;
+
+const definition = (): Definition => [
+  row(employee({ age: 'forms.labels.age', telephone: 'forms.labels.phoneNumber' }), { disabled: () => true }),
+  row([longText('reasonForCancellation', 'forms.labels.cancellationReason', { ...letters, disabled: inPreview })]),
+];
+
+/** A charity ends the services of an employee. */
+@Component({
+  selector: 'app-terminate-employee-services',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class TerminateEmployeeServicesPage extends CancellationPage<Appointment> {
+  private readonly terminations = inject(RequestToIssueApprovalToCancelEmployeeClient);
+  protected override readonly successTitle = 'successMessageTitle';
+  protected override readonly question = 'cancelConfirmationEmployeeMessageDetails';
+
+  override readonly request: RequestDeclaration<Appointment> = {
+    service: 'TerminateEmployeeServices',
+    entityName: 'qz_requestinganewappointmentorupdatingdata',
+    client: inject(RequestingANewAppointmentOrUpdatingDataClient),
+    titles: titled('forms.headers.terminateEmployeeServices'),
+    definitions: { new: definition },
+    lists: employeeLists,
+    files: employeeFiles,
+    actionNeeded: 3,
+    refusals: [
+      { when: ({ isExpired }) => isExpired, message: 'errorPermitExpired' },
+      { ...cancelled, modes: ['cancel', 'correction'] },
+    ],
+  };
+
+  protected override prefill({ organization }: AccountOrContactInfo) {
+    return { association: organization?.name };
+  }
+
+  protected override fromStored({ typeOfVisa, staff }: Appointment): Model {
+    const withoutResidence = Object.fromEntries(residenceDates.map((key) => [key, null]));
+    return { permitdocument: [], staff: staff ?? [], ...(!chosen(typeOfVisa, RESIDENCE) && withoutResidence) };
+  }
+
+  protected override onFile(id: string) {
+    return this.terminations.getIsCancelApproved(id);
+  }
+
+  /** The appointment keeps its documents: the termination brings none. */
+  protected override shape(body: Model): Model {
+    return { ...body, documents: [], previousDocuments: [] };
+  }
+
+  /** A corrected termination is a new one. */
+  protected override send(body: Model) {
+    return this.terminations.createOrModifyOrRenewRequest(body);
+  }
+}
+
+export const TerminateEmployeeServicesPageModule: Routes = [{ path: '', component: TerminateEmployeeServicesPage }];
