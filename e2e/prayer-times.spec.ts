@@ -32,6 +32,33 @@ test('the countdown runs to the next prayer, and a new day begins at midnight', 
   await expect.poll(() => page.evaluate(() => localStorage.getItem('hjriDate'))).toBe('1446/9/8');
 });
 
+for (const what of ['failed', 'nothing'] as const) {
+  test(`no tab waits for ever when the answer is ${what}`, async ({ office, page }) => {
+    const errors: Error[] = [];
+    page.on('pageerror', (error) => errors.push(error));
+    for (const operation of [
+      'getPrayerFromLink',
+      'getHijriMonth',
+      'ramadanTimesFromLink',
+      'occasionsURLFromLink',
+      'earlyHijriMonthsFromLink',
+      'converterGregorianDatesToHijriFromLink',
+      'converterHijriToGregorianDatesFromLink',
+    ])
+      await office.fault(`PrayerTimeClient.${operation}`, what, { every: true });
+    await office.open(page, '/prayer-time', { language: 'en' });
+    for (const tab of ['Day', 'Month', 'Ramadan Emsakiah', 'Occasions', 'Date conversion', 'Hijri Dates']) {
+      await page.locator('.tabs ion-segment-button', { hasText: tab }).click();
+      if (tab === 'Date conversion') await page.getByText('Search', { exact: true }).click();
+      await expect(page.locator('app-skeleton-loader:visible'), tab).toHaveCount(0);
+      await expect(page.getByText('No results were found')).toHaveCount(
+        what === 'nothing' && !['Day', 'Date conversion'].includes(tab) ? 1 : 0,
+      );
+    }
+    expect(errors).toEqual([]);
+  });
+}
+
 test.describe('on a Friday in Ramadan', () => {
   const time = '2025-03-07T14:00';
   const tab = (page: Page, name: string) => page.locator('ion-segment-button', { hasText: name }).click();

@@ -134,6 +134,49 @@ test('media and reciters are found; a list stays where it was left', async ({ of
   await expect(page.locator('app-reciter-list article')).toHaveCount(10);
 });
 
+const operations = [
+  'DynamicClient.getRamadanPages',
+  'DynamicClient.getRamadanSponsorsByCategory',
+  'LookupsClient.getAllTranslatedOptionSetByEntityName',
+  'MediaClient.getMediaByType',
+  'MediaClient.getMediaById',
+  'RamadanEventsClient.getEventByCategoryAndDate',
+  'RamadanEventsClient.getEventById',
+  'RamadanEventsClient.getEventCategory',
+  'RamadanEventsClient.getSubEventCategoryDetailsByCategoryDetailsId',
+  'RamadanKarsaReadersClient.getKarsaReadersByMosqueOrReaders',
+  'RamadanKarsaReadersClient.getMosques',
+  'RamadanKarsaReadersClient.getMosquesCategory',
+];
+const pages = [
+  ['about-ramdan-app', 'Sponsors and Strategic Partners'],
+  ['prayer-time', 'Download App'],
+  ['events-catagories', 'Calendar'],
+  ['catagory-listing/1?category=Lectures', 'No results were found'],
+  ['event-details/1', 'Event Details'],
+  ['events-calendar', 'Calendar'],
+  ['media', 'No items are available'],
+  ['media-listing/266990003', 'Videos'],
+  ['media-details/1', 'Details'],
+  ['reciter-category', 'Karsa Reciters'],
+  ['karsa-reciter/1?category=Tarawih', 'Tarawih'],
+  ['reciter-list/1', 'Reciter List'],
+];
+for (const what of ['failed', 'nothing'] as const) {
+  test(`no page waits for ever when the answer is ${what}`, async ({ office, page }) => {
+    const errors: Error[] = [];
+    page.on('pageerror', (error) => errors.push(error));
+    for (const operation of operations) await office.fault(operation, what, { every: true });
+    await office.open(page, '/ramadan', { language: 'en' });
+    for (const [path, text] of pages) {
+      await page.evaluate((hash) => (location.hash = hash), `/ramadan/${path}`);
+      await expect(page.getByText(text).locator('visible=true').last()).toBeVisible();
+      await expect(page.locator('app-skeleton-loader:visible'), path).toHaveCount(0);
+    }
+    expect(errors).toEqual([]);
+  });
+}
+
 for (const [language, theme] of [
   ['ar', 'defaultTheme'],
   ['en', 'blackTheme'],

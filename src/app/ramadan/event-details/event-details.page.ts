@@ -36,7 +36,8 @@ export class EventDetailsPage extends DataPage {
   readonly rows = computed(() => {
     const event = this.eventDetails.answer() ?? new RamadanEventsRecord();
     const { eventDate, eventTime, hijriDate } = event;
-    const day = this.commonService.checkDateIfValid(eventDate) && `${dayOf(eventDate)} - ${eventTime ?? ''}`;
+    const day =
+      this.commonService.checkDateIfValid(eventDate) && [dayOf(eventDate), eventTime].filter(Boolean).join(' - ');
     return [
       { icon: 'calendar-outline', label: 'date', lines: eventDate && hijriDate && [day, hijriDate] },
       { icon: 'person-outline', label: 'lacturer', lines: event.lecturer && [event.lecturer.label] },

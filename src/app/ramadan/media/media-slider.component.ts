@@ -22,14 +22,14 @@ import { CoverComponent } from '../frame/cover.component';
   selector: 'app-media-slider',
   imports: [CoverComponent, IonRouterLinkWithHref, RouterLink, TranslatePipe],
   template: `
-    <h2>
-      @if (type(); as type) {
+    @if (type(); as type) {
+      <h2>
         <a [routerLink]="['/ramadan/media-listing', type.value]">
           {{ type.label }}
           <span>{{ 'ramdan.labels.viewAll' | translate }}</span>
         </a>
-      }
-    </h2>
+      </h2>
+    }
     @if (data().length) {
       <div class="swiper" #slides>
         <div class="swiper-wrapper">

@@ -20,7 +20,7 @@ import { MediaSliderComponent } from './media-slider.component';
       skeleton="media-center"
       [loading]="media.loading()"
     >
-      @for (slider of media.answer(); track $index) {
+      @for (slider of media.answer(); track slider) {
         <app-media-slider [type]="slider.type" [data]="slider.items" [isVideo]="$last" />
       } @empty {
         <p class="velmo-card velmo-empty" role="status">{{ 'not-found.no-items' | translate }}</p>
