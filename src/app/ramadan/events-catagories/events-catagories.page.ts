@@ -57,6 +57,7 @@ const { islamic, community } = settings.ramadanCategories;
     }
     ion-icon {
       margin-inline-end: var(--velmo-space-3);
+      color: var(--ramadan-ink);
     }
     [slot='content'] {
       padding-inline: var(--velmo-space-4);

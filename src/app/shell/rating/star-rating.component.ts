@@ -24,10 +24,10 @@ import { star, starOutline } from 'ionicons/icons';
   `,
   styles: `
     div {
-      display: flex;
+      display: grid;
+      grid-template-columns: repeat(5, minmax(var(--velmo-touch), 56px));
     }
     button {
-      flex: 0 1 56px;
       height: 56px;
       padding: 0;
       border: 0;
