@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
 import { Form } from './form';
 
+const individual = { as: 'individual', language: 'en' } as const;
 const dialog = (page: Page) => page.locator('app-dialog-module');
 
 test('an institute asks for the certificate of somebody who has embraced Islam', async ({ office, page }) => {
@@ -68,10 +69,11 @@ test('an institute asks for the certificate of somebody who has embraced Islam',
 });
 
 test('a person corrects his request for the certificate declaring Islam', async ({ office, page }) => {
-  await office.open(page, '/auth/dashboard/issuance-of-a-certificate-declaring-islam/ISLAM-RETURNED/update', {
-    as: 'individual',
-    language: 'en',
-  });
+  await office.open(
+    page,
+    '/auth/dashboard/issuance-of-a-certificate-declaring-islam/ISLAM-RETURNED/update',
+    individual,
+  );
   const form = new Form(page);
   await expect(form.field('Full Name')).toBeDisabled();
   await expect(form.form.getByRole('checkbox')).toBeChecked();
@@ -86,4 +88,149 @@ test('a person corrects his request for the certificate declaring Islam', async 
     documents: Array(3).fill(expect.any(String)),
   });
   expect(body).not.toHaveProperty('actionNeeded');
+});
+
+test('parents ask for the certificate of their child, a person for a copy of his own', async ({ office, page }) => {
+  const client = 'CertificateToWhomItConcernClient';
+  await office.open(page, '/services/forms/1/9/to-whom-it-may-concern-for-muslim-children', individual);
+  const form = new Form(page);
+  await form.pick('Nationality', 'Jordan');
+  await form.turn('Gender', 'Female');
+  await form.setDate('Date of Birth');
+  await form.turn('Marital Status', 'Single');
+  await form.setDate('Embracing Islam Date');
+  await form.type({
+    'Full Name': 'Sara',
+    'Mobile Number': '0501234567',
+    'Emirates Id No': '784198512345671',
+    'Passport No.': 'N7654321',
+    Address: 'Al Marsa',
+  });
+  await form.attach('Personal Photo', 'photo.png');
+  await form.attach('Declaring Certificate', 'parents.pdf');
+  await form.attach('Passport Copy of the Child', 'child.pdf');
+  await form.submit();
+  await expect(form.form.getByText('fill all the missing fields')).toBeVisible();
+  await form.attach("Father's Passport", 'father.pdf');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  const { documents, ...sent } = body as Record<string, unknown>;
+  const kinds = [
+    'copyofthemotherorfatherspassportincludesresidency',
+    'copyofthemotherandfathersislamdeclarationcertificateoriginal',
+    'copyofthechildspassport',
+    'personalphotoofthechild',
+  ];
+  expect(documents).toEqual(kinds.map((kind) => (sent[kind] as { guid: string }[])[0].guid));
+  expect(sent).toMatchObject({
+    requestType: '2',
+    actionNeeded: '1',
+    fullName: 'Sara',
+    nationality: expect.any(String),
+  });
+  expect(sent).not.toHaveProperty('previousDocuments');
+
+  await office.open(page, '/auth/dashboard/individuals/certificate/NEW-MUSLIM-RETURNED/update', individual);
+  await expect(form.form.getByRole('radio', { name: 'True copy' })).toBeChecked();
+  await expect(form.field('Full Name')).toBeDisabled();
+  await form.type({ Address: 'Al Waha' });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [correction] = await office.calls(`${client}.reviewRequest`);
+  expect(correction.body).toMatchObject({ requestType: '1', address: 'Al Waha', documents: [expect.any(String)] });
+});
+
+for (const [address, title] of [
+  ['true-copy-certificate', 'True Copy Certificate'],
+  ['lost-of-replacement-request', 'Lost Of Replacement Request'],
+])
+  test(`${address} is a certificate of one's own`, async ({ office, page }) => {
+    await office.open(page, `/services/forms/1/9/${address}`, individual);
+    const form = new Form(page);
+    await expect(page.getByText(title)).toBeVisible();
+    await expect(form.field('Full Name')).toHaveValue('أحمد المنصوري');
+    await expect(form.form.locator('input[type=file]')).toHaveCount(1);
+  });
+
+test('a bank is told more than another authority', async ({ office, page }) => {
+  const client = 'CertificateForAnAuthorityClient';
+  await office.open(page, '/services/forms/1/9/certificate-for-an-authority', individual);
+  const form = new Form(page);
+  await form.type({ 'Emirates Id No': '784198512345671' });
+  await form.turn('Marital Status', 'Married');
+  await form.setDate('Embracing Islam Date');
+  await form.turn('Authority', 'Bank');
+  await form.type({ 'Account Number': '12345', 'Bank Name': 'Al Marsa' });
+  await form.attach('Valid Residency', 'residency.pdf');
+  await form.turn('Authority', 'Court');
+  await form.attach('Embracing Islam Certificate', 'certificate.pdf');
+  await form.attach('Valid Passport Copy', 'passport.pdf');
+  await form.attach('Emirates ID Card', 'card.pdf');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  expect(body).toEqual({
+    idNumber: '784-1985-1234567-1',
+    islamConversionDate: expect.any(String),
+    documents: Array(3).fill(expect.any(String)),
+    previousDocuments: [],
+    dateOfBirth: '1985-04-12T08:00:00.000Z',
+    gender: 266990000,
+    maritalStatus: 266990001,
+    targetAuthority: 266990002,
+  });
+
+  await office.open(page, '/auth/dashboard/individuals/certification-authority/AUTHORITY-RETURNED/update', individual);
+  await form.type({ Details: 'For my salary' });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [correction] = await office.calls(`${client}.reviewRequest`);
+  expect(correction.body).toMatchObject({
+    accountNumber: '1020304050',
+    details: 'For my salary',
+    documents: Array(5).fill(expect.any(String)),
+    previousDocuments: [],
+  });
+  expect(correction.body).not.toHaveProperty('dateOfBirth');
+});
+
+test('a person asks for an introduction to Islam; a visitor cannot', async ({ office, page }) => {
+  const create = 'IntroduceIslamicCultureClient.createOrModifyOrRenewRenewRequest';
+  const ask = async () => {
+    const form = new Form(page);
+    await form.turn('Language', 'Other');
+    await form.turn('Region', 'Other');
+    await form.type({
+      'Specify Languages(Others)': 'Urdu',
+      'Specify Region(Others)': 'Waha',
+      'About The Request': 'A visit',
+    });
+    return form;
+  };
+  await office.open(page, '/new-identification-of-the-muslim-faith', { language: 'en' });
+  const form = await ask();
+  await form.type({ Name: 'Sara', 'Mobile Number': '0501234567' });
+  await form.pick('Nationality', 'Jordan');
+  await form.submit();
+
+  await office.open(page, '/services/forms/1/7/request-for-identification-of-the-muslim-faith', individual);
+  await (await ask()).submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }, ...others] = await office.calls(create);
+  expect(others).toEqual([]);
+  expect(body).toEqual({
+    date: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
+    time: expect.stringMatching(/^\d\d:\d\d[AP]M$/),
+    fullName: 'أحمد المنصوري',
+    email: 'individual@example.com',
+    gender: 266990000,
+    mobileNumber: expect.any(String),
+    nationality: expect.any(String),
+    language: 266990002,
+    otherLanguages: 'Urdu',
+    region: 266990001,
+    otherRegion: 'Waha',
+    aboutTheRequest: 'A visit',
+  });
 });

@@ -221,8 +221,13 @@ export const serviceControllers = [
     { coursesList: lessons[0].value, courses: [lessons[0].courses[0].courseId] },
   ),
   requestController(CertificateToWhomItConcernClient, services.newMuslimCertificate, {}, { requestType: '1' }),
-  requestController(CertificateForAnAuthorityClient, services.authorityCertificate),
-  requestController(IntroduceIslamicCultureClient, services.islamicCulture),
+  requestController(
+    CertificateForAnAuthorityClient,
+    services.authorityCertificate,
+    {},
+    { accountNumber: '1020304050' },
+  ),
+  requestController(IntroduceIslamicCultureClient, services.islamicCulture, {}, { region: 266990000 }),
   requestController(IssuanceOfCertificateDeclaringIslamClient, services.declaringIslam),
 
   requestController(NewCharitiesLicenseRegistrationClient, services.charityLicence, {}, charityLicence),

@@ -96,9 +96,18 @@ export const pages = {
     import('./eservices/quran-centres/new-issuance-of-a-certificate-declaring-islam/new-issuance-of-a-certificate-declaring-islam.page').then(
       (page) => page.NewIssuanceOfACertificateDeclaringIslamPageModule,
     ),
-  NewCertificateToWhomItMayConcernPageModule: soon, // taken by a colleague in worktree centres
-  NewIdentificationOfTheMuslimFaithPageModule: soon, // taken by a colleague in worktree centres
-  NewCertificateForAnAuthorityPageModule: soon, // taken by a colleague in worktree centres
+  NewCertificateToWhomItMayConcernPageModule: () =>
+    import('./eservices/quran-centres/new-certificate-to-whom-it-may-concern/new-certificate-to-whom-it-may-concern.page').then(
+      (page) => page.NewCertificateToWhomItMayConcernPageModule,
+    ),
+  NewIdentificationOfTheMuslimFaithPageModule: () =>
+    import('./eservices/quran-centres/new-identification-of-the-muslim-faith/new-identification-of-the-muslim-faith.page').then(
+      (page) => page.NewIdentificationOfTheMuslimFaithPageModule,
+    ),
+  NewCertificateForAnAuthorityPageModule: () =>
+    import('./eservices/quran-centres/new-certificate-for-an-authority/new-certificate-for-an-authority.page').then(
+      (page) => page.NewCertificateForAnAuthorityPageModule,
+    ),
   NewRegisterInSeminarsOrvandelCenterPageModule: soon, // taken by a colleague in worktree centres
   NewRegisterInCompetitionTolvaneCentersPageModule: soon, // taken by a colleague in worktree centres
   NewRegisterInQuaranMemorizationTolvaneCentersPageModule: soon, // taken by a colleague in worktree centres

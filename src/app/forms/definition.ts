@@ -105,6 +105,9 @@ export const given: FieldOptions = { required: false, disabled: true };
 /** The form shows a sent request, which can only be read. */
 export const inPreview: Condition = (state) => state['viewForm'];
 
+/** The form shows a sent request, to read or to correct it. */
+export const isStored: Condition = ({ viewForm, returnForCorrection }) => viewForm || returnForCorrection;
+
 /** The account has filled the field. */
 export const known =
   (key: string): Condition =>

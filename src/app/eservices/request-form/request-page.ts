@@ -436,15 +436,19 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       { code: requestNumber },
       { workDays: workingDays ?? '' },
     );
-    const resent = this.opensStored();
+    this.openHappinessMeter();
+    if (!this.opensStored()) this.start();
+  }
+
+  /** Asks the person what he thinks of the service. */
+  protected openHappinessMeter() {
     const surveyed = this.surveyed();
     const service = surveyed && AppConstants.SERVICES[surveyed];
     const isGlobal = !service || !this.auth.isAuth.value;
     const question = this.followingQuestion();
     const description = question && this.translate.instant(`${SUBMIT}.${question}`);
     const target = { name: service?.Name, code: service?.Code, isGlobal, description };
-    this.survey.openHappinessMeter(target, resent, this.view()?.content());
-    if (!resent) this.start();
+    this.survey.openHappinessMeter(target, this.opensStored(), this.view()?.content());
   }
 
   private isUploading(): boolean {
@@ -463,7 +467,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     write(body.times, clockText);
     write(body.shortTimes, shortClockText);
     if (files) {
-      const entries = files.flatMap((key) => model[key] ?? []);
+      // a stored request may bring files of a kind for which its form has no use
+      const shown = files.filter((key) => !this.formService.getField(key, this.fields())?.hide);
+      const entries = shown.flatMap((key) => model[key] ?? []);
       sent['documents'] = this.formService.getAttachmentsToUpload(entries);
       if (!body.newFilesOnly) sent['previousDocuments'] = this.formService.getPreviousAttachmentsToUpload(entries);
     }

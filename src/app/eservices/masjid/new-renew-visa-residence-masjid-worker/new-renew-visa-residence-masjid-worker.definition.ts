@@ -1,5 +1,16 @@
-import { Definition, files, hint, inPreview, letters, picker, row, rule, text } from '../../../forms/definition';
-import { donorFields, isStored, withoutAddress, workerFields } from '../worker-contract/parties.definition';
+import {
+  Definition,
+  files,
+  hint,
+  inPreview,
+  isStored,
+  letters,
+  picker,
+  row,
+  rule,
+  text,
+} from '../../../forms/definition';
+import { donorFields, withoutAddress, workerFields } from '../worker-contract/parties.definition';
 
 export const definition = (): Definition => {
   const [title, donor, ...details] = donorFields(withoutAddress);

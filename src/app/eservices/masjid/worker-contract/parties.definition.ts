@@ -8,6 +8,7 @@ import {
   FormField,
   given,
   identityNumber,
+  isStored,
   letters,
   mobile,
   picker,
@@ -17,8 +18,6 @@ import {
   unless,
 } from '../../../forms/definition';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
-
-export const isStored: Condition = ({ viewForm, returnForCorrection }) => viewForm || returnForCorrection;
 
 /** A stored request leaves the donor's address out when his account has none. */
 export const withoutAddress: Condition = (state, model) => isStored(state, model) && !state['hasAddress'];

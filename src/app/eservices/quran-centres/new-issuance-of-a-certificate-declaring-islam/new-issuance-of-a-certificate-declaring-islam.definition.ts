@@ -1,8 +1,5 @@
-import { inYears } from '../../../forms/dates';
 import {
   checkbox,
-  Condition,
-  dateField,
   Definition,
   email,
   FieldOptions,
@@ -22,7 +19,7 @@ import {
   when,
 } from '../../../forms/definition';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
-import { photos, scans, unlessMissing } from '../person';
+import { byAccount, dateOfBirth, gender, maritalStatus, photos, scans } from '../person.definition';
 
 const OTHER_LANGUAGE = 266990002;
 const RESIDENT = 266990000;
@@ -31,32 +28,22 @@ const OTHER_SOURCE = 266990005;
 const optional: FieldOptions = { required: false };
 const lettersOnly: FieldOptions = { validators: ['enterLettersOnly'] };
 
-/** An institute writes down who has converted; whoever applies himself is known by his account. */
-const bySelf: Condition = ({ byInstitute }) => !byInstitute;
-const unlessAsked = (key: string): FieldOptions => ({
-  disabled: (state, model) => bySelf(state, model) && unlessMissing(key)(state, model),
-});
-
 export const definition = (): Definition => [
   row(
     [
       text('date', 'forms.labels.date', { disabled: true }),
-      text('fullName', 'forms.labels.fullName', { ...lettersOnly, disabled: bySelf }),
+      text('fullName', 'forms.labels.fullName', { ...lettersOnly, disabled: byAccount }),
       text('nameAfterIslam', 'forms.labels.nameAfterIslam', lettersOnly),
-      email('email', 'forms.labels.email', { disabled: bySelf }),
-      mobile('tel', 'forms.labels.tel', { disabled: bySelf }),
-      pickList('nationality', 'forms.labels.nationality', { search: true, disabled: bySelf }),
+      email('email', 'forms.labels.email', { disabled: byAccount }),
+      mobile('tel', 'forms.labels.tel', { disabled: byAccount }),
+      pickList('nationality', 'forms.labels.nationality', { search: true, disabled: byAccount }),
       text('otherNationality', 'forms.labels.otherNationality', {
         disabled: true,
         ...when('nationality', OTHER_COUNTRY),
       }),
-      picker('gender', 'forms.labels.gender', unlessAsked('gender')),
-      dateField('dateOfBirth', 'forms.labels.dateOfBirth', {
-        ...unlessAsked('dateOfBirth'),
-        minDate: inYears(-100),
-        maxDate: new Date(),
-      }),
-      picker('maritalStatus', 'forms.labels.maritalStatus', unlessAsked('maritalStatus')),
+      gender(),
+      dateOfBirth(),
+      maritalStatus(),
       picker('previousReligion', 'forms.labels.previousReligion'),
       text('passportNumber', 'forms.labels.passportNo', { validators: ['enterAtLeastTwoLetter'] }),
       picker('language', 'forms.labels.language'),

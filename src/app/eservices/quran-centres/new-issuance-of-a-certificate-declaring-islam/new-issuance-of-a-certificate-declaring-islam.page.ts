@@ -68,8 +68,9 @@ export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<Iss
     };
   }
 
+  /** An institute writes down who has converted. */
   protected override stateOf() {
-    return { ...super.stateOf(), byInstitute: !!this.auth.contact.value?.organization };
+    return { ...super.stateOf(), forOther: !!this.auth.contact.value?.organization };
   }
 
   protected override fromStored() {

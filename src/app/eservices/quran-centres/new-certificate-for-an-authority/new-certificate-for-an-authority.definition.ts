@@ -1,0 +1,60 @@
+import { inYears } from '../../../forms/dates';
+import {
+  dateField,
+  Definition,
+  digits,
+  FieldOptions,
+  files,
+  hint,
+  identityNumber,
+  inPreview,
+  longText,
+  mobile,
+  picker,
+  pickList,
+  row,
+  rule,
+  text,
+  when,
+} from '../../../forms/definition';
+import { dateOfBirth, gender, scans } from '../person.definition';
+
+const BANK = 266990000;
+
+const locked: FieldOptions = { disabled: true };
+const optionalText: FieldOptions = { required: false, validators: ['checkIfContainLetter', 'enterAtLeastTwoLetter'] };
+const forBank = when('targetAuthority', BANK);
+
+export const definition = (): Definition => [
+  row([
+    text('date', 'forms.labels.submissionDate', locked),
+    text('fullName', 'forms.labels.fullName', locked),
+    pickList('nationality', 'forms.labels.nationality', locked),
+    mobile('mobileNumber', 'forms.labels.mobileNumber', locked),
+    dateOfBirth(),
+  ]),
+  row(
+    [
+      gender(),
+      identityNumber('idNumber', 'forms.labels.idNumber'),
+      text('address', 'forms.labels.address', optionalText),
+      picker('maritalStatus', 'forms.labels.maritalStatus'),
+      dateField('islamConversionDate', 'forms.labels.dateEmbracingIslam', {
+        minDate: inYears(-100),
+        maxDate: new Date(),
+      }),
+      picker('targetAuthority', 'forms.labels.targetAuthority'),
+      digits('accountNumber', 'forms.labels.accountNumber', { required: false, ...forBank }),
+      text('bankName', 'forms.labels.bankName', { ...optionalText, ...forBank }),
+      longText('details', 'forms.labels.details', optionalText),
+      rule(),
+      hint('forms.labels.maxFileSize'),
+      files('copyofembracingislamcertificate', 'forms.labels.copyEmbracingIslamCertificate'),
+      files('validpassportcopy', 'forms.labels.validPassportCopy', scans),
+      files('idcardcopy', 'forms.labels.idCopy', scans),
+      files('validresidencecopy', 'forms.labels.validResidencyCopy', { ...scans, ...forBank }),
+      files('copyofthepassingcertificate', 'forms.labels.copyOfTheAccountStatement', { ...scans, required: false }),
+    ],
+    { disabled: inPreview },
+  ),
+];

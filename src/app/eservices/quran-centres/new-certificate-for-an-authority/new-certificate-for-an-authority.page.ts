@@ -1,0 +1,64 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  CertificateForAnAuthorityClient,
+  CertificateForAnAuthorityRequestDetail,
+} from '../../../api/certificate-for-an-authority';
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import { Model } from '../../../forms/definition';
+import { fullName } from '../../request-form/applicant';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { definition } from './new-certificate-for-an-authority.definition';
+
+const title = 'forms.headers.toWhomItMayConcernCertificateForTheNewMuslimcertificateForAnAuthority';
+
+/** Somebody who has embraced Islam asks for a certificate that he can show to an authority. */
+@Component({
+  selector: 'app-new-certificate-for-an-authority',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class NewCertificateForAnAuthorityPage extends RequestPage<CertificateForAnAuthorityRequestDetail> {
+  override readonly request: RequestDeclaration<CertificateForAnAuthorityRequestDetail> = {
+    service: 'CertificateToWhomItMayConcernRequest',
+    entityName: 'qz_newmuslimsponsorshiprequest',
+    client: inject(CertificateForAnAuthorityClient),
+    terms: { audience: '1', group: '9', card: '0' },
+    disclaims: true,
+    titles: { new: `${title}New`, preview: title, correction: title },
+    definitions: { new: definition },
+    lists: {
+      gender: optionSet('Gender', 'contact'),
+      maritalStatus: optionSet('Marital Status', 'contact'),
+      targetAuthority: optionSet('Parties'),
+      nationality: nationalities,
+    },
+    files: [
+      'copyofembracingislamcertificate',
+      'validpassportcopy',
+      'idcardcopy',
+      'copyofthepassingcertificate',
+      'validresidencecopy',
+    ],
+    body: { dates: ['islamConversionDate'] },
+  };
+
+  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
+    if (!contact) return {};
+    return {
+      email: emailAddress,
+      fullName: fullName(contact),
+      mobileNumber: contact.mobileNumber,
+      gender: contact.gender?.value,
+      dateOfBirth: contact.dateOfBirth?.toISOString(),
+      nationality: contact.nationality,
+    };
+  }
+}
+
+export const NewCertificateForAnAuthorityPageModule: Routes = [
+  { path: '', component: NewCertificateForAnAuthorityPage },
+];

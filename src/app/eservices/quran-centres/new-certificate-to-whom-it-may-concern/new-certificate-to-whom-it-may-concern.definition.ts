@@ -1,0 +1,63 @@
+import { inYears } from '../../../forms/dates';
+import {
+  Condition,
+  dateField,
+  Definition,
+  files,
+  hint,
+  identityNumber,
+  inPreview,
+  isStored,
+  letters,
+  mobile,
+  pickList,
+  radios,
+  row,
+  rule,
+  text,
+} from '../../../forms/definition';
+import { byAccount, dateOfBirth, gender, maritalStatus, photos, scans } from '../person.definition';
+
+const ofChild = { hide: byAccount };
+const ofPerson: { hide: Condition } = { hide: (state, model) => !byAccount(state, model) };
+
+/** The person who is signed in applies for himself, or for his child. */
+export const definition = (): Definition => [
+  row(
+    [
+      text('date', 'forms.labels.submissionDate', { disabled: true }),
+      text('fullName', 'forms.labels.fullName', { ...letters, disabled: byAccount }),
+      mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: byAccount }),
+      pickList('nationality', 'forms.labels.nationality', { search: true, disabled: byAccount }),
+      gender(),
+      dateOfBirth(),
+      maritalStatus(),
+      identityNumber('idNumber', 'forms.labels.idNumber'),
+      text('passportNumber', 'forms.labels.passportNo', { validators: ['enterAtLeastTwoLetter'] }),
+      text('address', 'forms.labels.address', { validators: ['checkIfContainLetter'] }),
+      dateField('islamConversionDate', 'forms.labels.dateEmbracingIslam', {
+        minDate: inYears(-100),
+        maxDate: new Date(),
+      }),
+      radios('requestType', 'forms.labels.actionNeeded', {
+        disabled: true,
+        hide: (state, model) => !isStored(state, model),
+      }),
+      rule(),
+      hint('forms.labels.maxFileSize'),
+      files('copyofthemotherorfatherspassportincludesresidency', 'forms.labels.passportCopyFatherOrMotherWithVisa', {
+        ...scans,
+        ...ofChild,
+      }),
+      files(
+        'copyofthemotherandfathersislamdeclarationcertificateoriginal',
+        'forms.labels.copyCertificationDeclaringIslamParents',
+        { ...scans, ...ofChild },
+      ),
+      files('copyofthechildspassport', 'forms.labels.passportCopyForChild', { ...scans, ...ofChild }),
+      files('personalphotoofthechild', 'forms.labels.onePersonalPhotoOfChild', { ...photos, ...ofChild }),
+      files('passportcopy', 'forms.labels.passportCopy', { ...scans, ...ofPerson }),
+    ],
+    { disabled: inPreview },
+  ),
+];

@@ -1,0 +1,126 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  IntroduceIslamicCultureClient,
+  IntroduceIslamicCultureRequestDetail,
+} from '../../../api/introduce-islamic-culture';
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import {
+  Definition,
+  FieldOptions,
+  inPreview,
+  letters,
+  longText,
+  mobile,
+  Model,
+  picker,
+  pickList,
+  row,
+  text,
+  when,
+} from '../../../forms/definition';
+import { fullName } from '../../request-form/applicant';
+import { shortClockText } from '../../request-form/body';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { byAccount } from '../person.definition';
+
+const OTHER_LANGUAGE = 266990002;
+const OTHER_REGION = 266990001;
+
+const words: FieldOptions = { validators: ['enterAtLeastOneLetter', 'enterLettersOnly'] };
+
+const definition = (): Definition => [
+  row(
+    [
+      text('date', 'forms.labels.date', { disabled: true }),
+      text('fullName', 'dashboard.profile.labels.name', { validators: ['enterLettersOnly'], disabled: byAccount }),
+      pickList('nationality', 'forms.labels.nationality', { search: true, disabled: byAccount }),
+      mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: byAccount }),
+      picker('language', 'forms.labels.language'),
+      text('otherLanguages', 'forms.labels.otherLanguages', { ...words, ...when('language', OTHER_LANGUAGE) }),
+      text('place', 'forms.labels.place', { ...words, required: false }),
+      picker('region', 'forms.labels.region'),
+      text('otherRegion', 'forms.labels.otherRegion', { ...words, ...when('region', OTHER_REGION) }),
+      longText('aboutTheRequest', 'forms.labels.aboutTheRequest', letters),
+    ],
+    { disabled: inPreview },
+  ),
+];
+
+/** Somebody would like to get to know Islam and its culture. */
+@Component({
+  selector: 'app-new-identification-of-the-muslim-faith',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<IntroduceIslamicCultureRequestDetail> {
+  private readonly client = inject(IntroduceIslamicCultureClient);
+
+  override readonly request: RequestDeclaration<IntroduceIslamicCultureRequestDetail> = {
+    service: 'NewIdentificationOfTheMuslimFaith',
+    entityName: 'qz_requestdefinitionofislamicculture',
+    client: {
+      getRequest: (number, kind) => this.client.getRequest(number, kind),
+      createOrModifyOrRenewRequest: (body) => this.client.createOrModifyOrRenewRenewRequest(body),
+    },
+    terms: { audience: '1', group: '7', card: '0' },
+    disclaims: true,
+    titles: {
+      new: 'forms.headers.identificationOfTheMuslimFaithNew',
+      preview: 'forms.headers.identificationOfTheMuslimFaith',
+    },
+    definitions: { new: definition },
+    lists: { language: optionSet('Language'), region: optionSet('Region'), nationality: nationalities },
+    body: { values: ['nationality'] },
+  };
+
+  /** Whether a visitor has shown that he is no machine. */
+  private verifyCaptcha = false;
+
+  onCaptchaResponse({ response }: { response?: string }) {
+    this.verifyCaptcha = !!response;
+  }
+
+  onCaptchaExpriry() {
+    this.verifyCaptcha = false;
+  }
+
+  /** Whoever has no personal account says himself who he is. */
+  protected override stateOf() {
+    return { ...super.stateOf(), forOther: !this.auth.contact.value?.contact };
+  }
+
+  protected override firstValues() {
+    return { time: shortClockText(new Date()).replaceAll(' ', '') };
+  }
+
+  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
+    if (!contact) return {};
+    return {
+      email: emailAddress,
+      fullName: fullName(contact),
+      gender: contact.gender?.value,
+      mobileNumber: contact.mobileNumber,
+      nationality: contact.nationality,
+    };
+  }
+
+  protected override fromStored({ otherLanguage }: IntroduceIslamicCultureRequestDetail) {
+    return { otherLanguages: otherLanguage };
+  }
+
+  protected override async confirm() {
+    return this.auth.isAuth.value || this.verifyCaptcha;
+  }
+
+  protected override openHappinessMeter() {
+    if (this.auth.isAuth.value) super.openHappinessMeter();
+  }
+}
+
+export const NewIdentificationOfTheMuslimFaithPageModule: Routes = [
+  { path: '', component: NewIdentificationOfTheMuslimFaithPage },
+];

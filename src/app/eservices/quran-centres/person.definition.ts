@@ -1,0 +1,23 @@
+import { inYears } from '../../forms/dates';
+import { Condition, dateField, FieldOptions, FilesOptions, picker } from '../../forms/definition';
+
+/** What the account tells of the person who is signed in. Pages set `forOther` where the form is about somebody else. */
+export const byAccount: Condition = ({ forOther }) => !forOther;
+
+/** The same for what an account may lack: the person then adds it himself. */
+const unlessMissing = (key: string): FieldOptions => ({
+  disabled: ({ forOther, known }) => !forOther && (!Object.keys(known).length || key in known),
+});
+
+export const gender = () => picker('gender', 'forms.labels.gender', unlessMissing('gender'));
+export const dateOfBirth = () =>
+  dateField('dateOfBirth', 'forms.labels.dateOfBirth', {
+    ...unlessMissing('dateOfBirth'),
+    minDate: inYears(-100),
+    maxDate: new Date(),
+  });
+export const maritalStatus = () =>
+  picker('maritalStatus', 'forms.labels.maritalStatus', unlessMissing('maritalStatus'));
+
+export const scans: FilesOptions = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'] };
+export const photos: FilesOptions = { types: ['png', 'jpg', 'jpeg'] };
