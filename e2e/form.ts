@@ -30,7 +30,8 @@ export class Form {
   }
 
   async type(entries: Record<string, string>) {
-    for (const [caption, text] of Object.entries(entries)) await this.field(caption).fill(text);
+    const open = this.page.locator(':enabled');
+    for (const [caption, text] of Object.entries(entries)) await this.field(caption).and(open).fill(text);
   }
 
   /** Chooses on a wheel. */

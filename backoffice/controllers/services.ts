@@ -194,7 +194,12 @@ export const serviceControllers = [
       competitionSubCategories: first('qz_competitionsubcategories'),
     },
   ),
-  requestController(RegisterInCompetitionsPelvarQuenbyClient, services.pelvarCompetition),
+  requestController(
+    RegisterInCompetitionsPelvarQuenbyClient,
+    services.pelvarCompetition,
+    {},
+    { workshopNumber: 'الحلقة 12' },
+  ),
   requestController(
     RegisterInQuranMemorizationTolvaneCentersClient,
     services.memorization,

@@ -22,7 +22,7 @@ const texts: [names: RegExp, value: string | undefined][] = [
   [/time/i, '09:30'],
   [/address|place|region|city|location|area|site/i, 'المرسى، شارع 12'],
   [/charit|association|organi[sz]ation|company|center|entit|agenc/i, 'جمعية الواحة الخيرية'],
-  [/job|profession|work/i, 'مشرف'],
+  [/job|profession|work(?!shop)/i, 'مشرف'],
   [/title|subject/i, 'الرحمة في حياتنا'],
   [/name|manager|owner|donor|consultant|contractor|teacher|lecturer|author|party|responsible/i, 'أحمد المنصوري'],
   [/number|age|count|amount|total|salary|income/i, '12'],

@@ -111,8 +111,14 @@ export const pages = {
   NewRegisterInSeminarsOrvandelCenterPageModule: soon, // taken by a colleague in worktree centres
   NewRegisterInCompetitionTolvaneCentersPageModule: soon, // taken by a colleague in worktree centres
   NewRegisterInQuaranMemorizationTolvaneCentersPageModule: soon, // taken by a colleague in worktree centres
-  NewRegistrerInSeminarPelvarCultureQuenbyPageModule: soon, // taken by a colleague in worktree centres
-  NewRegistrerInCompetitionsPelvarQuenbyCenterPageModule: soon, // taken by a colleague in worktree centres
+  NewRegistrerInSeminarPelvarCultureQuenbyPageModule: () =>
+    import('./eservices/quran-centres/new-registrer-in-seminar-pelvar-culture-quenby/new-registrer-in-seminar-pelvar-culture-quenby.page').then(
+      (page) => page.NewRegistrerInSeminarPelvarCultureQuenbyPageModule,
+    ),
+  NewRegistrerInCompetitionsPelvarQuenbyCenterPageModule: () =>
+    import('./eservices/quran-centres/new-registrer-in-competitions-pelvar-quenby-center/new-registrer-in-competitions-pelvar-quenby-center.page').then(
+      (page) => page.NewRegistrerInCompetitionsPelvarQuenbyCenterPageModule,
+    ),
 
   // eservices/charities/
   NewLicensingCharitiesPageModule: () =>

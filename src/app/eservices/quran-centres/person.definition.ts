@@ -1,5 +1,5 @@
 import { inYears } from '../../forms/dates';
-import { Condition, dateField, FieldOptions, FilesOptions, picker } from '../../forms/definition';
+import { Condition, dateField, FieldOptions, FilesOptions, isStored, picker, text } from '../../forms/definition';
 
 /** What the account tells of the person who is signed in. Pages set `forOther` where the form is about somebody else. */
 export const byAccount: Condition = ({ forOther }) => !forOther;
@@ -9,6 +9,10 @@ const unlessMissing = (key: string): FieldOptions => ({
   disabled: ({ forOther, known }) => !forOther && (!Object.keys(known).length || key in known),
 });
 
+/** A new request cannot do without it, a stored one needs it no more. */
+export const fromAccount: FieldOptions = { disabled: true, required: (state, model) => !isStored(state, model) };
+
+export const age = () => text('age', 'forms.labels.age', { disabled: true, hide: (_, { age }) => !age });
 export const gender = () => picker('gender', 'forms.labels.gender', unlessMissing('gender'));
 export const dateOfBirth = () =>
   dateField('dateOfBirth', 'forms.labels.dateOfBirth', {

@@ -1,4 +1,5 @@
 import { AccountOrContactInfo, ContactInfo } from '../../api/auth';
+import { CommonService } from '../../shell/common.service';
 
 /** The record of nationalities and countries that stands for all that are not listed. */
 export const OTHER_COUNTRY = '9859732a-4b98-eb11-a2cc-00155d006f1c';
@@ -8,3 +9,8 @@ export const applicantOf = (account: AccountOrContactInfo): ContactInfo | undefi
   account.contact ?? account.loggedInUser;
 
 export const fullName = ({ firstName, lastName }: ContactInfo): string => `${firstName ?? ''} ${lastName ?? ''}`.trim();
+
+export const birthOf = ({ dateOfBirth }: ContactInfo, { calculateAge }: CommonService) => ({
+  dateOfBirth: dateOfBirth?.toISOString(),
+  age: dateOfBirth && calculateAge(dateOfBirth),
+});

@@ -20,15 +20,14 @@ import {
   unless,
 } from '../../../forms/definition';
 import { CommonService } from '../../../shell/common.service';
-import { OTHER_COUNTRY } from '../../request-form/applicant';
+import { birthOf, OTHER_COUNTRY } from '../../request-form/applicant';
 
 /** What the account tells of the person who asks. */
-export const questionerDetails = (person: ContactInfo | undefined, { calculateAge }: CommonService) => ({
+export const questionerDetails = (person: ContactInfo | undefined, commonService: CommonService) => ({
   phoneNumber: person?.mobileNumber,
   nationality: person?.nationality,
   gender: person?.gender?.value,
-  dateOfBirth: person?.dateOfBirth?.toISOString(),
-  age: person?.dateOfBirth && calculateAge(person.dateOfBirth),
+  ...(person && birthOf(person, commonService)),
 });
 
 const OTHER_LANGUAGE = 2;

@@ -1,0 +1,122 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { Form } from './form';
+
+const individual = { as: 'individual', language: 'en' } as const;
+const forms = '/services/forms/1/10';
+const stored = '/auth/dashboard/registration-in-courses-and-competitions-centers';
+const dialog = (page: Page) => page.locator('app-dialog-module');
+const person = { email: 'individual@example.com', mobileNumber: expect.any(String), age: expect.any(Number) };
+
+test('a person takes part in a competition of the Pelvar centre from outside its programme', async ({
+  office,
+  page,
+}) => {
+  const client = 'RegisterInCompetitionsPelvarQuenbyClient';
+  await office.open(page, `${forms}/register-in-competitions-pelvar-quenby-center`, individual);
+  const form = new Form(page);
+  await form.turn('Competition Type', 'Recitation');
+  await form.turn('Participation Type', 'Group');
+  await form.turn('It is filled out by participants', 'Other');
+  await form.mark('Submitted From outside', 'No');
+  await form.type({
+    Address: 'Al Marsa',
+    'Educational Level': 'School',
+    'Workshop Teacher': 'Khaled',
+    'Workshop Number': '12',
+    'Center Name': 'Al Noor',
+    'Center Area': 'Al Waha',
+    'Mobile Number': '0501234567',
+    'participation Responsible': 'Sara',
+    'Responsible Mobile Number': '0501234568',
+  });
+  await form.submit();
+  await expect(form.form.getByText('Enter at least 1 letter')).toBeVisible();
+  await form.type({ 'Workshop Number': 'W12' });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  expect(body).toEqual({
+    ...person,
+    requester: 'أحمد المنصوري',
+    nationality: { value: expect.any(String), label: 'United Arab Emirates' },
+    dateOfBirth: '1985-04-12T08:00:00.000Z',
+    address: 'Al Marsa',
+    education: 'School',
+    competitionType: 266990001,
+    participationType: 266990001,
+    submittedFrom: 266990002,
+    workshopTeacher: 'Khaled',
+    workshopNumber: 'W12',
+    submittedFromOutsideIslamicKnowledgeProgram: '2',
+    centerName: 'Al Noor',
+    centerArea: 'Al Waha',
+    centerMobileNumber: '0501234567',
+    participationResponsible: 'Sara',
+    responsibleMobileNumber: '0501234568',
+  });
+
+  await office.open(
+    page,
+    `${stored}-register-in-competitions-pelvar-quenby/PELVAR-COMPETITION-RETURNED/update`,
+    individual,
+  );
+  await form.turn('It is filled out by participants', 'Other');
+  await expect(form.field('Workshop Teacher')).toHaveCount(0);
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [correction] = await office.calls(`${client}.reviewRequest`);
+  expect(correction.body).toMatchObject({ id: expect.any(String), submittedFrom: 266990002 });
+  expect(correction.body).not.toHaveProperty('workshopTeacher');
+});
+
+test('a person takes part in a course of the Pelvar centre', async ({ office, page }) => {
+  const client = 'RegisterInSeminarPelvarQuenbyClient';
+  await office.open(page, `${forms}/register-in-seminar-pelvar-culture-quenby-center`, individual);
+  const form = new Form(page);
+  await form.turn('Center', 'Quenby centre');
+  await form.turn('Request Type', 'Memorization');
+  await form.turn('Registration Type', 'New');
+  await form.turn('Program', 'Other');
+  await form.type({
+    'Educational Level': 'School',
+    Address: 'Al Marsa',
+    Profession: 'Teacher',
+    'Other Program': 'Calligraphy',
+    'Workshop Level': 'First',
+    'Previous Memorization': 'None',
+    'Previous Workshops Participated in (If Any)': 'None',
+  });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  expect(body).toEqual({
+    ...person,
+    name: 'أحمد المنصوري',
+    nationality: expect.any(String),
+    dateOfBirth: '1985-04-12T08:00:00.000Z',
+    educationalLevel: 'School',
+    address: 'Al Marsa',
+    jobTitle: 'Teacher',
+    center: 266990001,
+    requestType: 266990000,
+    registrationType: 266990000,
+    program: 266990004,
+    otherProgram: 'Calligraphy',
+    workshopLevel: 'First',
+    previousMemorization: 'None',
+    previousWorkshopsParticipatedinIfAny: 'None',
+  });
+
+  await office.open(
+    page,
+    `${stored}-register-in-seminar-pelvar-culture-quenby/PELVAR-SEMINAR-RETURNED/update`,
+    individual,
+  );
+  await form.turn('Program', 'Other');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [correction] = await office.calls(`${client}.reviewRequest`);
+  expect(correction.body).toMatchObject({ id: expect.any(String), program: 266990004, requestType: 266990000 });
+  expect(correction.body).not.toHaveProperty('name');
+});

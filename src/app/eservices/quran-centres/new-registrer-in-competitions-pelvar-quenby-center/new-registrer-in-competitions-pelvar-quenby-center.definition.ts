@@ -1,0 +1,62 @@
+import {
+  Condition,
+  count,
+  Definition,
+  email,
+  inPreview,
+  isStored,
+  letters,
+  mobile,
+  picker,
+  pickList,
+  radios,
+  row,
+  text,
+  unless,
+  when,
+} from '../../../forms/definition';
+import { age, fromAccount } from '../person.definition';
+
+const CIRCLE = 266990000;
+const COURSE = 266990001;
+const FROM_OUTSIDE = 2;
+
+/** A new request names the workshop for whatever has been chosen, a stored one only for a circle or a course. */
+const withoutWorkshop: Condition = (state, model) =>
+  isStored(state, model) ? unless('submittedFrom', CIRCLE, COURSE)(state, model) : !model['submittedFrom'];
+const ofWorkshop = { ...letters, hide: withoutWorkshop };
+const ofCentre = when('submittedFromOutsideIslamicKnowledgeProgram', FROM_OUTSIDE);
+
+export const definition = (): Definition => [
+  row(
+    [
+      text('requester', 'forms.labels.fullName', fromAccount),
+      pickList('nationality', 'forms.labels.nationality', fromAccount),
+      count('mobileNumber', 'forms.labels.mobileNumber', fromAccount),
+      email('email', 'forms.labels.email', fromAccount),
+      age(),
+      text('address', 'forms.labels.address', letters),
+      text('jobTitle', 'forms.labels.profession', { required: false }),
+      text('education', 'forms.labels.educationalLevel', letters),
+      picker('competitionType', 'forms.labels.competitionType'),
+      picker('participationType', 'forms.labels.participationType'),
+      picker('submittedFrom', 'forms.labels.submittedFrom', { required: false }),
+      text('workshopTeacher', 'forms.labels.workshopTeacher', ofWorkshop),
+      text('workshopNumber', 'forms.labels.workshopNumber', {
+        ...ofWorkshop,
+        validators: ['enterAtLeastOneLetter', 'checkIfNumberIsNegative'],
+      }),
+      radios(
+        'submittedFromOutsideIslamicKnowledgeProgram',
+        'forms.labels.submittedFromOutsideIslamicKnowledgeProgram',
+        { required: false },
+      ),
+      text('centerName', 'forms.labels.centerName', { ...letters, ...ofCentre }),
+      text('centerArea', 'forms.labels.centerArea', { ...letters, ...ofCentre }),
+      mobile('centerMobileNumber', 'forms.labels.mobileNumberOfBoardMembers', ofCentre),
+      text('participationResponsible', 'forms.labels.participationResponsible', { ...letters, ...ofCentre }),
+      mobile('responsibleMobileNumber', 'forms.labels.responsibleMobileNumber', ofCentre),
+    ],
+    { disabled: inPreview },
+  ),
+];

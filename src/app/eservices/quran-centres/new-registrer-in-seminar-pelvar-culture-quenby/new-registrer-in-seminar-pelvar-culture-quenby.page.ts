@@ -1,0 +1,103 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  RegisterInSeminarPelvarQuenbyClient,
+  RegisterInSeminarPelvarQuenbyRequestDetail,
+} from '../../../api/register-in-seminar-pelvar-quenby';
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import {
+  Definition,
+  digits,
+  email,
+  FieldOptions,
+  inPreview,
+  isStored,
+  letters,
+  longText,
+  Model,
+  picker,
+  pickList,
+  row,
+  text,
+  when,
+} from '../../../forms/definition';
+import { birthOf, fullName } from '../../request-form/applicant';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { age } from '../person.definition';
+
+const OTHER_PROGRAM = 266990004;
+
+const locked: FieldOptions = { disabled: true };
+
+const definition = (): Definition => [
+  row(
+    [
+      text('name', 'forms.labels.name', locked),
+      pickList('nationality', 'forms.labels.nationality', locked),
+      digits('mobileNumber', 'forms.labels.mobileNumber', locked),
+      age(),
+      email('email', 'forms.labels.email', locked),
+      text('educationalLevel', 'forms.labels.educationalLevel', letters),
+      text('address', 'forms.labels.address', letters),
+      text('jobTitle', 'forms.labels.profession', letters),
+      picker('center', 'forms.labels.center'),
+      picker('requestType', 'forms.labels.requestType'),
+      picker('registrationType', 'forms.labels.registrationType'),
+      picker('program', 'forms.labels.program'),
+      text('otherProgram', 'forms.labels.otherProgram', {
+        ...letters,
+        ...when('program', OTHER_PROGRAM),
+        required: (state, model) => !isStored(state, model),
+      }),
+      text('workshopLevel', 'forms.labels.workshopLevel', letters),
+      text('previousMemorization', 'forms.labels.previousMemorization', letters),
+      longText('previousWorkshopsParticipatedinIfAny', 'forms.labels.previousWorkshopsParticipatedinIfAny', letters),
+    ],
+    { disabled: inPreview },
+  ),
+];
+
+const title = 'forms.headers.registerInSeminar(Pelvar/Quenby)';
+
+/** A person takes part in a course of the Pelvar and Quenby cultural centre. */
+@Component({
+  selector: 'app-new-registrer-in-seminar-pelvar-culture-quenby',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class NewRegistrerInSeminarPelvarCultureQuenbyPage extends RequestPage<RegisterInSeminarPelvarQuenbyRequestDetail> {
+  override readonly request: RequestDeclaration<RegisterInSeminarPelvarQuenbyRequestDetail> = {
+    service: 'NewRegisterInCompetition',
+    entityName: 'qz_seminar_pelvar',
+    client: inject(RegisterInSeminarPelvarQuenbyClient),
+    terms: { audience: '1', group: '10', card: '13' },
+    titles: { new: title, preview: `${title}Modify`, correction: `${title}Modify` },
+    definitions: { new: definition },
+    lists: {
+      registrationType: optionSet('Registration Type'),
+      program: optionSet('Program'),
+      center: optionSet('Center'),
+      requestType: optionSet('Request Type'),
+      nationality: nationalities,
+    },
+    body: { values: ['nationality'] },
+  };
+
+  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
+    if (!contact) return {};
+    return {
+      email: emailAddress,
+      name: fullName(contact),
+      mobileNumber: contact.mobileNumber,
+      nationality: contact.nationality,
+      ...birthOf(contact, this.commonService),
+    };
+  }
+}
+
+export const NewRegistrerInSeminarPelvarCultureQuenbyPageModule: Routes = [
+  { path: '', component: NewRegistrerInSeminarPelvarCultureQuenbyPage },
+];
