@@ -1,118 +1,39 @@
-import { Component, inject, input, viewChild } from '@angular/core';
-import { IonButton, IonContent, IonHeader, IonIcon, ModalController } from '@ionic/angular';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { alertCircle, informationCircle } from 'ionicons/icons';
-import { FormFieldsModule } from '../../forms/form-fields.module';
+import { Component, input, viewChild } from '@angular/core';
+import { IonContent, IonHeader } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
 import { FormTitleComponent } from '../../shell/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
-import { TermsAndConditionsComponent } from '../../shell/chrome/terms-and-conditions.component';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { RequestFormBlockComponent } from './request-form-block.component';
 import type { RequestPage } from './request-page';
 
 /** The screen of a request page. What the page puts inside stands below the fields. */
 @Component({
   selector: 'app-request-form',
   imports: [
-    FormFieldsModule,
     FormTitleComponent,
     HeaderWithBackarrowComponent,
-    IonButton,
     IonContent,
     IonHeader,
-    IonIcon,
-    SkeletonLoaderComponent,
+    RequestFormBlockComponent,
     TranslatePipe,
   ],
   template: `
-    @let page = this.page();
     <ion-header>
-      <app-header-with-backarrow [title]="page.header() | translate" />
+      <app-header-with-backarrow [title]="page().header() | translate" />
     </ion-header>
     <ion-content>
-      <app-form-title [formTitle]="page.title() | translate" />
-      @if (page.phase() === 'loading') {
-        <app-skeleton-loader type="form-with-banner" />
-      } @else {
-        <form class="velmo-page" [formGroup]="page.form()" (ngSubmit)="page.submit()">
-          @if (!page.request.hidesComment && page.model()['reviewComment']; as comment) {
-            <p class="velmo-notice is-error" role="note">
-              <ion-icon name="alert-circle" aria-hidden="true" /><span>{{ comment }}</span>
-            </p>
-          }
-          <app-form [form]="page.form()" [fields]="page.fields()" [model]="page.model()" [state]="page.state()" />
-          <ng-content />
-          @if (page.terms().length) {
-            <p class="terms">
-              {{ 'forms.labels.termsGenericLabel' | translate }}
-              <button type="button" (click)="showTerms()">{{ 'forms.buttons.viewTerms.label' | translate }}</button>.
-            </p>
-          }
-          @if (page.request.disclaims && page.mode() !== 'preview') {
-            <p class="velmo-notice" role="note">
-              <ion-icon name="information-circle" aria-hidden="true" />
-              <span [innerHTML]="'forms.notes.departmentIsNotResponsibleForAnyIncorrectInformation' | translate"></span>
-            </p>
-          }
-          @if (page.submitted() && page.form().invalid) {
-            <p class="velmo-notice is-error" role="alert">
-              <ion-icon name="alert-circle" aria-hidden="true" />
-              <span>{{ 'forms.validations.formMissingFields' | translate }}</span>
-            </p>
-          }
-          @if (page.phase() === 'search' || page.canSend()) {
-            <ion-button type="submit" expand="block">
-              {{ (page.phase() === 'search' ? page.searchButton : 'forms.buttons.submit.label') | translate }}
-            </ion-button>
-          }
-          @if (page.canLeave()) {
-            <ion-button fill="clear" expand="block" (click)="page.goBack()">
-              {{ 'forms.buttons.cancel.label' | translate }}
-            </ion-button>
-          }
-        </form>
-      }
+      <app-form-title [formTitle]="page().title() | translate" />
+      <app-request-form-block [page]="page()"><ng-content /></app-request-form-block>
     </ion-content>
   `,
   styles: `
     :host {
       display: contents;
     }
-    .terms {
-      margin-block: var(--velmo-space-4);
-    }
-    .terms button {
-      padding: 0;
-      border: 0;
-      background: none;
-      color: var(--velmo-link);
-      font: inherit;
-      text-decoration: underline;
-    }
   `,
 })
 export class RequestFormComponent {
-  private readonly modals = inject(ModalController);
-  private readonly translate = inject(TranslateService);
-
   readonly page = input.required<RequestPage>();
   /** What the survey scrolls back to its top. */
   readonly content = viewChild.required(IonContent);
-
-  constructor() {
-    addIcons({ alertCircle, informationCircle });
-  }
-
-  async showTerms() {
-    const title = this.translate.instant('pages.termsConditions.label');
-    const terms = this.page().terms();
-    const modal = await this.modals.create({
-      component: TermsAndConditionsComponent,
-      componentProps: { title, termsAndConsitions: `<ol>${terms.map((term) => `<li>${term}</li>`).join('')}</ol>` },
-      cssClass: 'terms-and-conditions',
-      canDismiss: true,
-      htmlAttributes: { 'aria-label': title },
-    });
-    await modal.present();
-  }
 }

@@ -1,0 +1,98 @@
+import { Component, inject, input } from '@angular/core';
+import { IonButton, IonIcon, ModalController } from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { alertCircle, informationCircle } from 'ionicons/icons';
+import { FormFieldsModule } from '../../forms/form-fields.module';
+import { TermsAndConditionsComponent } from '../../shell/chrome/terms-and-conditions.component';
+import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import type { RequestPage } from './request-page';
+
+/** The form of a request page without a screen around it, for pages that stand inside another one. */
+@Component({
+  selector: 'app-request-form-block',
+  imports: [FormFieldsModule, IonButton, IonIcon, SkeletonLoaderComponent, TranslatePipe],
+  template: `
+    @let page = this.page();
+    @if (page.phase() === 'loading') {
+      <app-skeleton-loader type="form-with-banner" />
+    } @else {
+      <form class="velmo-page" [formGroup]="page.form()" (ngSubmit)="page.submit()">
+        @if (!page.request.hidesComment && page.model()['reviewComment']; as comment) {
+          <p class="velmo-notice is-error" role="note">
+            <ion-icon name="alert-circle" aria-hidden="true" /><span>{{ comment }}</span>
+          </p>
+        }
+        <app-form [form]="page.form()" [fields]="page.fields()" [model]="page.model()" [state]="page.state()" />
+        <ng-content />
+        @if (page.terms().length) {
+          <p class="terms">
+            {{ 'forms.labels.termsGenericLabel' | translate }}
+            <button type="button" (click)="showTerms()">{{ 'forms.buttons.viewTerms.label' | translate }}</button>.
+          </p>
+        }
+        @if (page.request.disclaims && page.mode() !== 'preview') {
+          <p class="velmo-notice" role="note">
+            <ion-icon name="information-circle" aria-hidden="true" />
+            <span [innerHTML]="'forms.notes.departmentIsNotResponsibleForAnyIncorrectInformation' | translate"></span>
+          </p>
+        }
+        @if (page.submitted() && page.form().invalid) {
+          <p class="velmo-notice is-error" role="alert">
+            <ion-icon name="alert-circle" aria-hidden="true" />
+            <span>{{ 'forms.validations.formMissingFields' | translate }}</span>
+          </p>
+        }
+        @if (page.phase() === 'search' || page.canSend()) {
+          <ion-button type="submit" expand="block">
+            {{ (page.phase() === 'search' ? page.searchButton : 'forms.buttons.submit.label') | translate }}
+          </ion-button>
+        }
+        @if (page.canLeave()) {
+          <ion-button fill="clear" expand="block" (click)="page.goBack()">
+            {{ 'forms.buttons.cancel.label' | translate }}
+          </ion-button>
+        }
+      </form>
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    .terms {
+      margin-block: var(--velmo-space-4);
+    }
+    .terms button {
+      padding: 0;
+      border: 0;
+      background: none;
+      color: var(--velmo-link);
+      font: inherit;
+      text-decoration: underline;
+    }
+  `,
+})
+export class RequestFormBlockComponent {
+  private readonly modals = inject(ModalController);
+  private readonly translate = inject(TranslateService);
+
+  readonly page = input.required<RequestPage>();
+
+  constructor() {
+    addIcons({ alertCircle, informationCircle });
+  }
+
+  async showTerms() {
+    const title = this.translate.instant('pages.termsConditions.label');
+    const terms = this.page().terms();
+    const modal = await this.modals.create({
+      component: TermsAndConditionsComponent,
+      componentProps: { title, termsAndConsitions: `<ol>${terms.map((term) => `<li>${term}</li>`).join('')}</ol>` },
+      cssClass: 'terms-and-conditions',
+      canDismiss: true,
+      htmlAttributes: { 'aria-label': title },
+    });
+    await modal.present();
+  }
+}
