@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { BehaviorSubject, NEVER, Observable, of, throwError } from 'rxjs';
+import { BehaviorSubject, NEVER, Observable, of, Subject, throwError } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
 import { LookupsClient } from '../../api/lookups';
@@ -13,7 +13,7 @@ import { pickList, row, text } from '../../forms/definition';
 import { AuthService } from '../../shell/auth.service';
 import { DialogService } from '../../shell/dialog/dialog.service';
 import { HappinessMeterService } from '../../shell/happiness-meter/happiness-meter.service';
-import { RequestDeclaration, StoredRequest } from './request-declaration';
+import { Reason, RequestDeclaration, StoredRequest } from './request-declaration';
 import { RequestPage } from './request-page';
 
 interface Stored extends StoredRequest {
@@ -27,6 +27,8 @@ const client = {
     of(new CreateResult({ isSuccess: true, requestNumber: 'V-1' })),
   ),
 };
+
+let admission: Observable<Reason | undefined>;
 
 @Component({ template: '' })
 class TestPage extends RequestPage<Stored> {
@@ -46,6 +48,10 @@ class TestPage extends RequestPage<Stored> {
       { when: ({ isApproved }) => !isApproved, message: 'errorMessageNotApproved', modes: ['modify'] },
     ],
   };
+
+  protected override admission() {
+    return admission;
+  }
 
   protected override prefill({ contact }: AccountOrContactInfo) {
     return { name: contact?.firstName, city: contact?.address, country: contact?.nationality };
@@ -70,6 +76,7 @@ describe('RequestPage', () => {
   beforeEach(() => {
     vi.clearAllMocks();
     language = 'en';
+    admission = of(undefined);
     contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara' } }));
     const countries = () => of([{ value: 7, label: language === 'en' ? 'Jordan' : 'الأردن' }]);
     TestBed.configureTestingModule({
@@ -137,6 +144,16 @@ describe('RequestPage', () => {
     expect(page.model()['country']).toMatchObject({ label: 'الأردن' });
     contact.next(null);
     expect(page.model()['country']).toBeUndefined();
+  });
+
+  it('offers no form before it knows whether the person may send one', async () => {
+    const answer = (admission = new Subject<Reason | undefined>());
+    const page = await open();
+    expect(page.phase()).toBe('loading');
+    answer.next({ message: 'zakatAccessServiceError' });
+    await settled();
+    expect(dialogs.error).toHaveBeenCalledWith('forms.notifications.submit.zakatAccessServiceError');
+    expect(page.phase()).toBe('form');
   });
 
   it('asks for a permit first, and gives the first reason against it', async () => {

@@ -196,8 +196,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.translate.onLangChange.pipe(takeUntil(this.left)).subscribe(() => this.changeLanguage());
     this.auth.contact.pipe(skip(1), takeUntil(this.left)).subscribe(() => this.takeAccount());
     if (this.request.rereadsAccount && this.auth.isAuth.value) this.auth.setUserContact();
-    if (this.mode() === 'new') this.admit();
-    if (!this.request.keepsEntries || this.phase() !== 'form') return this.start(this.readLists());
+    const admitted = this.mode() === 'new' ? this.admit() : undefined;
+    if (!this.request.keepsEntries || this.phase() !== 'form')
+      return this.start(Promise.all([this.readLists(), admitted]));
     this.takeAccount();
     return this.changeLanguage();
   }
@@ -225,11 +226,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** The page's first state: an empty form, the question for a permit, or the request that its address names. */
-  private async start(lists?: Promise<void>) {
+  private async start(ready?: Promise<unknown>) {
     this.phase.set('loading');
     this.stored.set(undefined);
     const found = this.number ? this.find(this.number, 'request') : undefined;
-    await lists;
+    await ready;
     await this.ask(from(this.auth.settledContact()));
     if (found) this.showFound(await found, () => this.draw());
     else if (this.mode() === 'new' || this.opensStored()) this.draw();
