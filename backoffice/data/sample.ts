@@ -6,7 +6,7 @@ import { mosques, regions } from './mosques';
 
 /** Believable texts by the names of the members that hold them; the first line that fits counts. */
 const texts: [names: RegExp, value: string | undefined][] = [
-  [/^(other|error|review|cancel|licenseWithdraw|modification|reason)|id$/i, undefined],
+  [/^(other|error|review|cancel|licenseWithdraw|modification|reasons?For)|id$/i, undefined],
   [/^first/, 'أحمد'],
   [/^last/, 'المنصوري'],
   [/^mosque/, 'مسجد النور'],
