@@ -120,3 +120,55 @@ test('a person takes part in a course of the Pelvar centre', async ({ office, pa
   expect(correction.body).toMatchObject({ id: expect.any(String), program: 266990004, requestType: 266990000 });
   expect(correction.body).not.toHaveProperty('name');
 });
+
+test('a competition of the Tolvane centres offers the sub-categories of its category', async ({ office, page }) => {
+  const client = 'RegisterInCompetitionTolvaneCentersClient';
+  await office.open(page, `${forms}/register-in-competition-tolvane-centers`, individual);
+  const form = new Form(page);
+  await form.turn('Competition Sub Categories', 'The most beautiful voice');
+  await form.turn('Competition Categories', 'Quran memorization');
+  await form.turn('Competition Sub Categories', 'Ten parts');
+  await form.turn('Competition Categories', 'Quran memorization');
+  await form.turn('Did You Participate', 'Yes');
+  await form.pick('Branch Participated In', 'Ten parts', 'Five parts');
+  await form.turn('Center Name', 'Tolvane centre - Al Tilal');
+  await form.setDate('Date of Birth');
+  await form.type({ 'full Name': 'Sara', 'Mobile Number': '0501234567', Region: 'Al Marsa' });
+  await form.attach('Copy Of The Passport', 'passport.pdf');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  expect(body).toEqual({
+    email: 'individual@example.com',
+    nationality: { value: expect.any(String), label: 'United Arab Emirates' },
+    parentMobileNumber: expect.any(String),
+    requester: 'Sara',
+    dateOfBirth: expect.any(String),
+    mobileNumber: '0501234567',
+    region: 'Al Marsa',
+    previousCandidate: 266990001,
+    branchParticipatedIn: [266990002, 266990003],
+    centerName: expect.any(String),
+    competitionCategories: expect.any(String),
+    competitionSubCategories: expect.any(String),
+    copyofpassportoridcard: [expect.objectContaining({ name: 'passport.pdf' })],
+    documents: [expect.any(String)],
+  });
+  const { dateOfBirth } = body as { dateOfBirth: string };
+  expect(new Date().getFullYear() - new Date(dateOfBirth).getFullYear()).toBe(18);
+
+  await office.open(
+    page,
+    `${stored}-register-in-competition-tolvane-centers/TOLVANE-COMPETITION-RETURNED/update`,
+    individual,
+  );
+  const subCategory = form.form.getByRole('button', { name: 'Competition Sub Categories' });
+  await expect(subCategory).toContainText('Five parts');
+  await form.turn('Competition Categories', 'Senior citizens');
+  await expect(subCategory).toHaveCount(0);
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [correction] = await office.calls(`${client}.reviewRequest`);
+  expect(correction.body).toMatchObject({ id: expect.any(String), documents: [expect.any(String)] });
+  expect(correction.body).not.toHaveProperty('competitionSubCategories');
+});

@@ -109,7 +109,10 @@ export const pages = {
       (page) => page.NewCertificateForAnAuthorityPageModule,
     ),
   NewRegisterInSeminarsOrvandelCenterPageModule: soon, // taken by a colleague in worktree centres
-  NewRegisterInCompetitionTolvaneCentersPageModule: soon, // taken by a colleague in worktree centres
+  NewRegisterInCompetitionTolvaneCentersPageModule: () =>
+    import('./eservices/quran-centres/new-register-in-competition-tolvane-centers/new-register-in-competition-tolvane-centers.page').then(
+      (page) => page.NewRegisterInCompetitionTolvaneCentersPageModule,
+    ),
   NewRegisterInQuaranMemorizationTolvaneCentersPageModule: soon, // taken by a colleague in worktree centres
   NewRegistrerInSeminarPelvarCultureQuenbyPageModule: () =>
     import('./eservices/quran-centres/new-registrer-in-seminar-pelvar-culture-quenby/new-registrer-in-seminar-pelvar-culture-quenby.page').then(

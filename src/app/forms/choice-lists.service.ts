@@ -7,10 +7,14 @@ import { OptionItem } from '../api/shared';
 /** The operations of the lookups client that list the records of an entity. */
 type RecordList = 'getLookups' | 'getEntityNameAndId' | 'getApproveCharity' | 'getApproveEmployee';
 
+/** The field that holds the names of records, or the two that hold them by language. */
+type NameField = string | { ar: string; en: string };
+const NAMES: NameField = { ar: 'qz_arabicname', en: 'qz_englishname' };
+
 /** Where the choices of a field come from: an option set, the records of an entity, or an operation of the service. */
 export type ListSource =
   | { optionSet: string; entity?: string }
-  | { records: string; label?: string; operation: RecordList }
+  | { records: string; label?: NameField; operation: RecordList }
   | (() => Observable<OptionItem[] | null>);
 
 /** The option set with this English name, of the request's own entity unless another is given. */
@@ -19,8 +23,7 @@ export const optionSet = (name: string, entity?: string): ListSource => ({ optio
 /** The one option set of an entity, whatever its name. */
 export const onlyOptionSet = (entity: string): ListSource => ({ optionSet: '', entity });
 
-/** The records of an entity, named in the current language or by the one field that holds their name. */
-export const records = (entity: string, label?: string, operation: RecordList = 'getLookups'): ListSource => ({
+export const records = (entity: string, label?: NameField, operation: RecordList = 'getLookups'): ListSource => ({
   records: entity,
   label,
   operation,
@@ -44,10 +47,11 @@ export class ChoiceListService {
     const recordLists = once((entityName: string, label: string, operation: RecordList) =>
       this.lookups[operation](new LookupQuery({ entityName, englishField: label })),
     );
-    const named = this.translate.getCurrentLang() === 'en' ? 'qz_englishname' : 'qz_arabicname';
+    const language = this.translate.getCurrentLang() === 'en' ? 'en' : 'ar';
+    const nameOf = (field = NAMES) => (typeof field === 'string' ? field : field[language]);
     const read = (source: ListSource): Observable<OptionItem[] | null | undefined> => {
       if (typeof source === 'function') return source();
-      if ('records' in source) return recordLists(source.records, source.label ?? named, source.operation);
+      if ('records' in source) return recordLists(source.records, nameOf(source.label), source.operation);
       return optionSets(source.entity ?? entityName).pipe(
         map((sets) => sets?.find((set) => !source.optionSet || set.fieldName === source.optionSet)?.dropdownValues),
       );

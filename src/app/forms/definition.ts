@@ -56,7 +56,7 @@ export interface FieldOptions {
 export interface ChoiceOptions extends FieldOptions {
   /** What there is to choose from, where it is known from the start. */
   options?: OptionItem[];
-  /** Is called with what the user chose: the value on a wheel; an item, several or nothing from a list; a tick. */
+  /** Is called when the user chooses something else: the value on a wheel; an item, several or nothing from a list; a tick. */
   onChange?: (event: { value: unknown }) => void;
 }
 

@@ -41,7 +41,7 @@ describe('followRegion', () => {
       providers: [
         provideTranslateService(),
         { provide: LookupsClient, useValue: lookups },
-        { provide: CommonService, useValue: {} },
+        { provide: CommonService, useValue: { covered: <T>(question: T) => question } },
       ],
     });
     TestBed.runInInjectionContext(() => followRegion(page, { region: 'region', mosque: 'mosque', type: 'type' }));
@@ -57,9 +57,6 @@ describe('followRegion', () => {
 
   it('clears the mosque and its list at once when the user chooses another region', () => {
     draw({ region: 'marsa', mosque: noor });
-    choose('region', 'marsa');
-    expect(page.model()['mosque']).toEqual(noor);
-
     const late = new Subject<OptionItem[]>();
     lookups.getMosquesByRegionId.mockReturnValueOnce(late);
     choose('region', 'waha');
@@ -89,6 +86,6 @@ describe('followRegion', () => {
     draw({ region: 'marsa' });
     draw({});
     late.next([noor]);
-    expect(offered()).toBeUndefined();
+    expect(offered()).toEqual([]);
   });
 });

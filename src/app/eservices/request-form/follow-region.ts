@@ -1,13 +1,10 @@
-import { effect, inject, untracked } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { TranslateService } from '@ngx-translate/core';
-import { catchError, defer, EMPTY, finalize, Observable, of, startWith, Subject, switchMap } from 'rxjs';
+import { inject } from '@angular/core';
+import { map, of, Subject } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
-import { renamed, valueOf } from '../../forms/choice-lists.service';
+import { valueOf } from '../../forms/choice-lists.service';
 import { chosen } from '../../forms/definition';
-import { FormService } from '../../forms/form.service';
 import { CommonService } from '../../shell/common.service';
-import type { RequestPage } from './request-page';
+import { followChoice, FormOwner, newest, offerChoices } from './follow-choice';
 
 interface MosqueFields {
   region: string;
@@ -31,70 +28,31 @@ interface MosqueFields {
  * A region that the user chooses clears the mosque. One that came with a stored request keeps it.
  */
 export function followRegion(
-  page: Pick<RequestPage, 'fields' | 'model' | 'fill'>,
+  page: FormOwner,
   { region, mosque, type, place, keepsMosque, list = 'getMosquesByRegionId' }: MosqueFields,
 ) {
   const lookups = inject(LookupsClient);
-  const formService = inject(FormService);
   const commonService = inject(CommonService);
-  const language = toSignal(inject(TranslateService).onLangChange);
   const regions = new Subject<string>();
   const mosques = new Subject<string>();
-  let current: string;
 
-  const mosquesOf = (id: string) =>
-    defer(() => {
-      commonService.showLoader = true;
-      return lookups[list](id).pipe(finalize(() => (commonService.showLoader = false)));
-    });
-  newest(regions, mosquesOf).subscribe((choices) => {
-    formService.setDropdownValue(page.fields(), mosque, choices ?? []);
-    page.fill({ [mosque]: renamed(page.model()[mosque], choices ?? []) });
-  });
-  if (type)
-    newest(mosques, (id) => lookups.getMosquesById(id)).subscribe((found) => page.fill({ [type]: found?.type }));
-
-  const offer = () => regions.next(!place || chosen(page.model()[place.key], place.choice) ? current : '');
-  const whenChosen = (key: string, then: (id: string) => void) => {
-    const props = formService.getField(key, page.fields())?.props;
-    if (props) props['onChange'] = ({ value }: { value: unknown }) => then(idOf(value));
+  offerChoices(page, mosque, regions.pipe(map((id) => (id ? commonService.covered(lookups[list](id)) : of(null)))));
+  const offer = () => {
+    const model = page.model();
+    regions.next(!place || chosen(model[place.key], place.choice) ? String(valueOf(model[region]) ?? '') : '');
   };
-
-  effect(() => {
-    language();
-    page.fields();
-    untracked(() => {
-      const model = page.model();
-      current = idOf(model[region]);
-      offer();
-      mosques.next(idOf(model[mosque]));
-      whenChosen(mosque, (id) => mosques.next(id));
-      whenChosen(region, (id) => {
-        if (id === current) return;
-        current = id;
-        if (!keepsMosque) {
-          page.fill({ [mosque]: undefined, ...(type && { [type]: undefined }) });
-          mosques.next('');
-        }
-        offer();
-      });
-      if (place) whenChosen(place.key, offer);
-    });
+  followChoice(page, region, (_, byUser) => {
+    if (byUser && !keepsMosque) {
+      page.fill({ [mosque]: undefined });
+      mosques.next('');
+    }
+    offer();
   });
-}
+  if (place) followChoice(page, place.key, (_, byUser) => byUser && offer());
 
-const idOf = (choice: unknown) => String(valueOf(choice) ?? '');
-
-/** The answer to the newest question, and nothing until it has come. */
-const newest = <T>(ids: Observable<string>, ask: (id: string) => Observable<T | null>) =>
-  ids.pipe(
-    switchMap((id) =>
-      id
-        ? ask(id).pipe(
-            catchError(() => of(null)),
-            startWith(null),
-          )
-        : EMPTY,
-    ),
-    takeUntilDestroyed(),
+  if (!type) return;
+  newest(mosques.pipe(map((id) => (id ? lookups.getMosquesById(id) : of(null))))).subscribe((found) =>
+    page.fill({ [type]: found?.type }),
   );
+  followChoice(page, mosque, (id) => mosques.next(id));
+}

@@ -48,7 +48,7 @@ export class DropdownFieldComponent extends FieldType<FieldTypeConfig> {
       search: !!search,
       exclusive: triggerDailyEvent ? '8' : undefined,
     });
-    if (items) {
+    if (items && valuesOf(items) !== valuesOf(this.chosen)) {
       const value = multiple ? items : (items[0] ?? null);
       this.formControl.setValue(value);
       onChange?.({ value });
@@ -56,3 +56,5 @@ export class DropdownFieldComponent extends FieldType<FieldTypeConfig> {
     this.formControl.markAsTouched();
   }
 }
+
+const valuesOf = (items: OptionItem[]) => items.map(({ value }) => value).join();

@@ -36,8 +36,9 @@ export class PickerFieldComponent extends FieldType<FieldTypeConfig> {
   }
 
   async openPicker() {
-    const value = await this.sheets.chooseOption(this.props.label!, this.choices, this.formControl.value);
-    if (value !== undefined) {
+    const former = this.formControl.value;
+    const value = await this.sheets.chooseOption(this.props.label!, this.choices, former);
+    if (value !== undefined && String(value) !== String(former)) {
       this.formControl.setValue(value);
       this.props['onChange']?.({ value });
     }

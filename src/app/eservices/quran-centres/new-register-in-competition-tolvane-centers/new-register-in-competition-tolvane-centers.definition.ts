@@ -1,0 +1,60 @@
+import { inYears } from '../../../forms/dates';
+import {
+  dateField,
+  Definition,
+  digits,
+  email,
+  FieldOptions,
+  files,
+  given,
+  hint,
+  inPreview,
+  mobile,
+  picker,
+  pickList,
+  row,
+  rule,
+  text,
+  when,
+} from '../../../forms/definition';
+import { fromAccount, scans } from '../person.definition';
+
+const TOOK_PART = 266990001;
+
+/** The categories of the competition that are not divided any further. */
+export const undivided = [
+  'aeb84e64-246d-eb11-a2c6-00155d006f1c',
+  '93f3f570-296d-eb11-a2c6-00155d006f1c',
+  'aaa1a595-296d-eb11-a2c6-00155d006f1c',
+  'b6aadcee-296d-eb11-a2c6-00155d006f1c',
+];
+
+/** `words` are the rules for what is typed in. */
+export const definition = (words: FieldOptions): Definition => [
+  row(
+    [
+      email('email', 'forms.labels.email', given),
+      pickList('nationality', 'forms.labels.nationality', given),
+      digits('parentMobileNumber', 'forms.labels.parentMobileNumber', fromAccount),
+      text('requester', 'forms.labels.fullNameTriple', words),
+      dateField('dateOfBirth', 'forms.labels.dateOfBirth', { minDate: inYears(-100), maxDate: inYears(-18) }),
+      mobile('mobileNumber', 'forms.labels.mobileNumber'),
+      text('region', 'forms.labels.region', words),
+      picker('previousCandidate', 'forms.labels.previousCandidate'),
+      pickList('branchParticipatedIn', 'forms.labels.branchParticipatedIn', {
+        search: true,
+        multiple: true,
+        ...when('previousCandidate', TOOK_PART),
+      }),
+      picker('centerName', 'forms.labels.centerName'),
+      picker('competitionCategories', 'forms.labels.competitionCategories'),
+      picker('competitionSubCategories', 'forms.labels.competitionSubCategories', {
+        hide: (_, { competitionCategories }) => undivided.includes(competitionCategories),
+      }),
+      rule(),
+      hint('forms.labels.maxFileSize'),
+      files('copyofpassportoridcard', 'forms.labels.copyOfThePassportOrNationalIdentity', scans),
+    ],
+    { disabled: inPreview },
+  ),
+];

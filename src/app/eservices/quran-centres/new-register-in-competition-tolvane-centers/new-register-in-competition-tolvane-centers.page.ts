@@ -1,0 +1,76 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { map, Observable, of, Subject } from 'rxjs';
+import { AccountOrContactInfo } from '../../../api/auth';
+import { LookupsClient } from '../../../api/lookups';
+import {
+  RegisterInCompetitionTolvaneCentersClient,
+  RegisterInCompetitionTolvaneCentersRequestDetail,
+} from '../../../api/register-in-competition-tolvane-centers';
+import { OptionItem } from '../../../api/shared';
+import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
+import { letters, Model } from '../../../forms/definition';
+import { followChoice, offerChoices } from '../../request-form/follow-choice';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { definition, undivided } from './new-register-in-competition-tolvane-centers.definition';
+
+const title = 'forms.headers.registerInCompetition(TolvaneCenters)';
+const names = { ar: 'new_arabicname', en: 'new_englishname' };
+const allSubCategories = records('qz_competitionsubcategories', names, 'getEntityNameAndId');
+
+/** A person takes part in the Quran competition of the Tolvane centres. */
+@Component({
+  selector: 'app-new-register-in-competition-tolvane-centers',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class NewRegisterInCompetitionTolvaneCentersPage extends RequestPage<RegisterInCompetitionTolvaneCentersRequestDetail> {
+  private readonly lookups = inject(LookupsClient);
+
+  override readonly request: RequestDeclaration<RegisterInCompetitionTolvaneCentersRequestDetail> = {
+    service: 'NewRegisterInCompetition',
+    entityName: 'qz_competition_tolvanecenters',
+    client: inject(RegisterInCompetitionTolvaneCentersClient),
+    terms: { audience: '1', group: '10', card: '11' },
+    disclaims: true,
+    titles: { new: `${title}New`, preview: `${title}Modify`, correction: `${title}Modify` },
+    definitions: { new: () => definition(letters), stored: () => definition({}) },
+    lists: {
+      branchParticipatedIn: optionSet('Branch Participated In'),
+      previousCandidate: optionSet('Previous Candidate'),
+      nationality: nationalities,
+      centerName: records('account', 'name', 'getEntityNameAndId'),
+      competitionCategories: records('qz_competitioncategoriesregisterintolvane', names, 'getEntityNameAndId'),
+    },
+    files: ['copyofpassportoridcard'],
+    body: { values: ['branchParticipatedIn'], dates: ['dateOfBirth'], newFilesOnly: true },
+  };
+
+  constructor() {
+    super();
+    const categories = new Subject<string>();
+    offerChoices(this, 'competitionSubCategories', categories.pipe(map((category) => this.subCategoriesOf(category))));
+    followChoice(this, 'competitionCategories', (category, byUser) => {
+      if (byUser) this.fill({ competitionSubCategories: undefined });
+      categories.next(category);
+    });
+  }
+
+  private subCategoriesOf(category: string): Observable<OptionItem[] | null> {
+    if (undivided.includes(category)) return of([]);
+    if (!category) return this.choiceLists.load({ all: allSubCategories }).pipe(map(({ all }) => all));
+    return this.commonService.covered(this.lookups.getCompetitionSubCategoriesByCategoryId(category));
+  }
+
+  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
+    return contact
+      ? { email: emailAddress, parentMobileNumber: contact.mobileNumber, nationality: contact.nationality }
+      : {};
+  }
+}
+
+export const NewRegisterInCompetitionTolvaneCentersPageModule: Routes = [
+  { path: '', component: NewRegisterInCompetitionTolvaneCentersPage },
+];
