@@ -165,7 +165,8 @@ export class Requests {
 /** Where the services write why a permit is cancelled. */
 export const reasons = ['cancellationReason', 'licenseWithdrawReason', 'reasonForCancellation'];
 
-const isValid = ({ state, isCanceled, isRenewed, isExpired }: StoredRequest) =>
+/** Whether the permit of a request serves today. */
+export const isValid = ({ state, isCanceled, isRenewed, isExpired }: StoredRequest) =>
   state === 'approved' && !isCanceled && !isRenewed && !isExpired;
 
 /**

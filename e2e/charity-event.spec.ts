@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { closeDialog, dialog, Form, uploads } from './form';
 
 const CLIENT = 'RequestToIssueNewPermitHoldCharityEventClient';
 const STORED = '/auth/dashboard/request-to-hold-a-charitable-event';
@@ -8,12 +8,6 @@ const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
 
-const dialog = (page: Page) => page.locator('app-dialog-module');
-const close = async (page: Page, button = 'Confirm') => {
-  await dialog(page).getByRole('button', { name: button }).click();
-  await expect(dialog(page)).toHaveCount(0);
-};
-const uploads = (count: number) => Array(count).fill(expect.any(String));
 const sponsors = (page: Page) => page.locator('app-rows .velmo-card');
 
 async function addSponsor(form: Form, name: string, type?: string) {
@@ -91,14 +85,14 @@ test('a charity that owes the reports of three events is sent home', async ({ of
   for (let count = 0; count < 3; count++) await office.request(CLIENT, { account: 'charity', state: 'execution' });
   await office.open(page, '/services/forms/6/17/new-event', charity);
   await expect(dialog(page)).toContainText('three requests');
-  await close(page);
+  await closeDialog(page);
   await expect(page).toHaveURL(/#\/home$/);
 
   // when the question fails, the form stays
   await office.fault(`${CLIENT}.canCreateHoldCharityEvent`, 'failed');
   await office.open(page, '/services/forms/6/17/new-event', charity);
   await expect(dialog(page)).toContainText('unexpected error');
-  await close(page);
+  await closeDialog(page);
   await expect(new Form(page).field('Applicant')).toBeVisible();
 });
 
@@ -130,7 +124,7 @@ test('a returned request is corrected with its sponsors', async ({ office, page 
   await expect(form.field('Revenues')).toHaveCount(0);
   await addSponsor(form, 'Harbour Bank', 'Company');
   await sponsors(page).first().getByRole('button').click();
-  await close(page);
+  await closeDialog(page);
   expect(await office.calls(`${CLIENT}.deletBoardOfSponsor`)).toHaveLength(1);
   await form.form.getByRole('checkbox').click();
   await form.submit();
@@ -147,17 +141,7 @@ test('a returned request is corrected with its sponsors', async ({ office, page 
 test('a permit is changed in what may still change', async ({ office, page }) => {
   await office.open(page, '/services/forms/6/17/modify-event-information', charity);
   const form = new Form(page);
-  for (const [number, reason] of [
-    ['CHARITY-EVENT-EXPIRED', 'expired'],
-    ['NOWHERE', 'Invalid permit or request number'],
-    ['CHARITY-EVENT-APPROVED', ''],
-  ]) {
-    await form.type({ 'Permit Number': number });
-    await form.form.getByRole('button', { name: 'Search' }).click();
-    if (!reason) break;
-    await expect(dialog(page)).toContainText(reason);
-    await close(page);
-  }
+  await form.search('Permit Number', { 'CHARITY-EVENT-EXPIRED': 'expired' }, 'CHARITY-EVENT-APPROVED');
   await expect(form.field('Event Name')).toBeDisabled();
   await expect(form.form.getByRole('button', { name: 'Add Sponser' })).toHaveCount(0);
   await form.type({ 'Event Location': 'Al Nakheel' });

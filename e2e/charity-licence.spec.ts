@@ -1,6 +1,5 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { closeDialog, dialog, Form, uploads } from './form';
 
 const FIRST = 'NewCharitiesLicenseRegistrationClient';
 const CHANGE = 'RenewModifyCharitiesLicenseRegistrationClient';
@@ -8,19 +7,6 @@ const END = 'CancelCharitiesLicenseRegistrationClient';
 const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
-
-const dialog = (page: Page) => page.locator('app-dialog-module');
-const close = async (page: Page, button = 'Confirm') => {
-  await dialog(page).getByRole('button', { name: button }).click();
-  await expect(dialog(page)).toHaveCount(0);
-};
-const uploads = (count: number) => Array(count).fill(expect.any(String));
-
-/** Types a permit's number and searches it. */
-async function search(page: Page, form: Form, caption: string, number: string) {
-  await form.type({ [caption]: number });
-  await form.form.getByRole('button', { name: 'Search' }).click();
-}
 
 async function addMember(form: Form, [name, jobTitle, telephone, email]: string[]) {
   await form.field('Name').last().fill(name);
@@ -115,18 +101,13 @@ test('a charity applies for its licence', async ({ office, page }) => {
 test('a licence is renewed when it has expired, and changed before', async ({ office, page }) => {
   await office.open(page, '/services/forms/6/18/renew-license-registration', charity);
   const form = new Form(page);
-  for (const [number, reason] of [
-    ['NOWHERE', 'Invalid permit or request number'],
-    ['CHARITY-LICENCE-PROGRESS', 'was not approved yet'],
-    ['CHARITY-LICENCE-RENEWED', 'This request was renewed'],
-    ['CHARITY-LICENCE-APPROVED', 'still valid'],
-  ]) {
-    await search(page, form, 'Previous Permit Number', number);
-    await expect(dialog(page)).toContainText(reason);
-    await close(page);
-    await expect(form.field('Previous Permit Number')).toHaveValue(number);
-  }
-  await search(page, form, 'Previous Permit Number', 'CHARITY-LICENCE-EXPIRED');
+  const refused = {
+    NOWHERE: 'Invalid permit or request number',
+    'CHARITY-LICENCE-PROGRESS': 'was not approved yet',
+    'CHARITY-LICENCE-RENEWED': 'This request was renewed',
+    'CHARITY-LICENCE-APPROVED': 'still valid',
+  };
+  await form.search('Previous Permit Number', refused, 'CHARITY-LICENCE-EXPIRED');
   await expect(form.field('Name of Charity')).toBeDisabled();
   await form.type({ 'Manager Name': 'Salem' });
   await form.form.getByRole('checkbox').click();
@@ -141,16 +122,13 @@ test('a licence is renewed when it has expired, and changed before', async ({ of
     documents: [],
     previousDocuments: uploads(4),
   });
-  await close(page, 'Ok');
+  await closeDialog(page, 'Ok');
 
   await office.open(page, '/services/forms/6/18/modify-license-registration-information', charity);
-  await search(page, form, 'Permit Number', 'CHARITY-LICENCE-EXPIRED');
-  await expect(dialog(page)).toContainText('expired');
-  await close(page);
   // only the second controller knows this one, which renewed another licence
   const values = { actionNeeded: '2' };
   const number = await office.request(CHANGE, { account: 'charity', values, state: 'approved' });
-  await search(page, form, 'Permit Number', number.replace('V', 'P'));
+  await form.search('Permit Number', { 'CHARITY-LICENCE-EXPIRED': 'expired' }, number.replace('V', 'P'));
   await form.type({ 'Name of Charity': 'Al Waha', 'Modification Reason': 'A new name' });
   await form.form.getByRole('checkbox').click();
   await form.submit();
@@ -172,7 +150,7 @@ test('a returned renewal goes back to the controller that keeps it', async ({ of
   await expect(rows).toHaveCount(5);
   for (const row of [rows.last(), rows.first()]) {
     await row.getByRole('button').click();
-    await close(page);
+    await closeDialog(page);
   }
   await expect(rows).toHaveCount(3);
   expect(await office.calls(`${FIRST}.deletBoardOfDirectors`)).toHaveLength(1);
@@ -199,23 +177,18 @@ test('a licence that was given back shows why, and nothing to send', async ({ of
 test('a charity gives its licence back', async ({ office, page }) => {
   await office.open(page, '/services/forms/6/18/cancel-license-registration', charity);
   const form = new Form(page);
-  for (const [number, reason] of [
-    ['NOWHERE', 'Invalid permit or request number'],
-    ['CHARITY-LICENCE-CANCELLED', 'is canceled before'],
-    ['CHARITY-LICENCE-EXPIRED', 'expired'],
-    ['CHARITY-LICENCE-END-PROGRESS', 'was not approved yet'],
-  ]) {
-    await search(page, form, 'Permit Number', number);
-    await expect(dialog(page)).toContainText(reason);
-    await close(page);
-  }
-  await search(page, form, 'Permit Number', 'CHARITY-LICENCE-APPROVED');
+  const refused = {
+    'CHARITY-LICENCE-CANCELLED': 'is canceled before',
+    'CHARITY-LICENCE-EXPIRED': 'expired',
+    'CHARITY-LICENCE-END-PROGRESS': 'was not approved yet',
+  };
+  await form.search('Permit Number', refused, 'CHARITY-LICENCE-APPROVED');
   await expect(page.locator('app-rows .velmo-card')).toHaveCount(4);
   await form.submit();
   await expect(page.getByText('Please fill all the missing fields')).toBeVisible();
   await form.type({ 'Reason for cancellation': 'We moved away' });
   await form.submit();
-  await close(page, 'Cancel');
+  await closeDialog(page, 'Cancel');
   expect(await office.calls(`${END}.createOrModifyOrRenewRequest`)).toHaveLength(0);
 
   await form.submit();

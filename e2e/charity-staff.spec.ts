@@ -1,6 +1,5 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { dialog, Form, uploads } from './form';
 
 const CLIENT = 'RequestingANewAppointmentOrUpdatingDataClient';
 const END = 'RequestToIssueApprovalToCancelEmployeeClient';
@@ -9,29 +8,8 @@ const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
 
-const dialog = (page: Page) => page.locator('app-dialog-module');
-const close = async (page: Page, button = 'Confirm') => {
-  await dialog(page).getByRole('button', { name: button }).click();
-  await expect(dialog(page)).toHaveCount(0);
-};
-const uploads = (count: number) => Array(count).fill(expect.any(String));
 /** Whatever the time was, the day is sent as its noon. */
 const hourOf = (body: unknown, key: string) => new Date((body as Record<string, string>)[key]).getHours();
-
-/** Searches permits until one is accepted; the others are refused with a reason. */
-async function search(page: Page, form: Form, refused: Record<string, string>, accepted: string) {
-  const find = async (number: string) => {
-    await form.type({ 'Permit Number': number });
-    await form.form.getByRole('button', { name: 'Search' }).click();
-  };
-  for (const [number, reason] of Object.entries(refused)) {
-    await find(number);
-    await expect(dialog(page)).toContainText(reason);
-    await close(page);
-  }
-  await find(accepted);
-  await expect(form.field('Full Name')).toBeDisabled();
-}
 
 test('a charity appoints an employee to one post', async ({ office, page }) => {
   await office.open(page, '/services/forms/6/19/new-recruitment', charity);
@@ -98,7 +76,7 @@ test('the data of an employee are changed while his permit is valid', async ({ o
     'APPOINTMENT-PROGRESS': 'was not approved yet',
     'APPOINTMENT-END-PROGRESS': 'termination request for this employee is already on file',
   };
-  await search(page, form, refused, 'APPOINTMENT-APPROVED');
+  await form.search('Permit Number', refused, 'APPOINTMENT-APPROVED');
   await form.type({ Education: 'Law' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
@@ -157,7 +135,7 @@ test('a charity ends the services of an employee, and corrects the request as a 
     'APPOINTMENT-CANCELLED': 'is canceled before',
     'APPOINTMENT-END-PROGRESS': 'was not approved yet',
   };
-  await search(page, form, refused, 'APPOINTMENT-APPROVED');
+  await form.search('Permit Number', refused, 'APPOINTMENT-APPROVED');
   const send = async (reason: string) => {
     await form.type({ 'Reason for cancellation': reason });
     await form.submit();

@@ -4,6 +4,16 @@ import { expect, type Locator, type Page } from '@playwright/test';
 const captioned = (caption: string, behind: string) =>
   new RegExp(`^${caption.trim().replace(/[.*+?^${}()|[\]\\]/g, '\\$&')}${behind}`);
 
+export const dialog = (page: Page) => page.locator('app-dialog-module');
+
+export async function closeDialog(page: Page, button = 'Confirm') {
+  await dialog(page).getByRole('button', { name: button }).click();
+  await expect(dialog(page)).toHaveCount(0);
+}
+
+/** The identifiers of so many files in what was sent. */
+export const uploads = (count: number) => Array(count).fill(expect.any(String));
+
 /** Fills the form on the page as a person does, by its captions. */
 export class Form {
   readonly form: Locator;
@@ -94,13 +104,30 @@ export class Form {
     await this.select(async () => undefined);
   }
 
+  /** Searches permits until one is accepted; the others are refused, each for its reason. */
+  async search(caption: string, refused: Record<string, string>, accepted?: string) {
+    const find = async (number: string) => {
+      await this.type({ [caption]: number });
+      await this.form.getByRole('button', { name: 'Search' }).click();
+    };
+    for (const [number, reason] of Object.entries(refused)) {
+      await find(number);
+      await expect(dialog(this.page)).toContainText(reason);
+      await closeDialog(this.page);
+      await expect(this.field(caption)).toHaveValue(number);
+    }
+    if (!accepted) return;
+    await find(accepted);
+    await expect(this.field(caption)).toBeDisabled();
+  }
+
   submit() {
     return this.form.getByRole('button', { name: this.words.submit, exact: true }).click();
   }
 
   /** Closes the dialog with the request's number, and the survey after it. */
   async closeAnswer() {
-    await this.page.locator('app-dialog-module').getByRole('button').last().click();
+    await dialog(this.page).getByRole('button').last().click();
     const survey = this.page.locator('app-happiness-meter');
     await expect(survey.frameLocator('iframe').getByRole('link').first()).toBeVisible();
     // the ground around it closes it only when it has come to rest
@@ -113,7 +140,6 @@ export class Form {
   /** The same, to send another request. */
   async startAnother() {
     await this.closeAnswer();
-    const dialog = this.page.locator('app-dialog-module');
-    await dialog.getByRole('button', { name: this.words.confirm, exact: true }).click();
+    await dialog(this.page).getByRole('button', { name: this.words.confirm, exact: true }).click();
   }
 }

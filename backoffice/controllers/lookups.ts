@@ -5,7 +5,7 @@ import { fatwaCategories, fatwaSubCategories } from '../data/fatwas';
 import { mosques, regions } from '../data/mosques';
 import { recordLists, subCategories } from '../data/records';
 import { services } from '../data/services';
-import { type Service } from '../requests';
+import { isValid, type Service } from '../requests';
 import { type Choice } from '../text';
 
 /** The label's language goes by the field that the question names, else by the call. */
@@ -15,12 +15,12 @@ const asked = ({ body, language }: Call): { value: string | number; label: strin
   return (recordLists[String(body['entityName'])] ?? []).map(({ value, label }) => ({ value, label: label[words] }));
 };
 
-/** The approved requests of a service, each by what it was approved for. */
+/** The valid permits of a service, each by what it was issued for. */
 const approved =
   (service: Service, name: string) =>
   ({ office }: Pick<Call, 'office'>) =>
     office.requests.all
-      .filter((request) => request.service === service && request.state === 'approved' && !request.isCanceled)
+      .filter((request) => request.service === service && isValid(request))
       .map(({ id, values }) => ({ value: id, label: String(values[name]) }));
 
 const ofRegion = (region: string): Choice[] => mosques.filter((mosque) => mosque.region.value === region);

@@ -46,6 +46,7 @@ import { RequestToIssueNewPermitHoldCharityEventClient } from '../../src/app/api
 import { RequestingANewAppointmentOrUpdatingDataClient } from '../../src/app/api/requesting-a-new-appointment-or-updating-data';
 import { TerminateMasjidWorkerContractClient } from '../../src/app/api/terminate-masjid-worker-contract';
 import type { Call } from '../call';
+import { memberFiles } from '../data/history';
 import { initiatives, lessons, plots } from '../data/offers';
 import { mosques } from '../data/mosques';
 import { recordLists } from '../data/records';
@@ -64,7 +65,7 @@ const own = ({ office, account }: Pick<Call, 'office' | 'account'>, entity: stri
       service.entity === entity && owner !== undefined && owner.organization === account?.organization,
   );
 
-/** The passports and CVs of a board member come back as two lists of files. */
+/** The passports and CVs of a board member come back as two lists of files, in one order or the other. */
 const withBoardFiles = (id: string, { office, host }: Pick<Call, 'office' | 'host'>) => {
   const request = office.requests.all.find((one) => one.id === id);
   if (!request) return { isFound: false };
@@ -75,10 +76,10 @@ const withBoardFiles = (id: string, { office, host }: Pick<Call, 'office' | 'hos
   const board = (request.values['boardOfDirectorsCooperating'] ?? []) as { documents?: string[] }[];
   return {
     ...detail(request),
-    boardOfDirectorsCooperating: board.map((row) => ({
-      ...row,
-      documents: [files(row, 'passportcopy'), files(row, 'cv')],
-    })),
+    boardOfDirectorsCooperating: board.map((row, index) => {
+      const lists = [files(row, 'passportcopy'), files(row, 'cv')];
+      return { ...row, documents: index % 2 ? lists.reverse() : lists };
+    }),
   };
 };
 
@@ -97,6 +98,11 @@ const board = ['سالم الشامسي', 'مريم الكعبي', 'خالد ا�
   emailAddressOfDirectors: `board${index}@example.com`,
   isNew: false,
 }));
+const externalCharity = {
+  nameOfAssociationCenterOrFoundation: 'مؤسسة الأمل (كينيا)',
+  accountNumber: '1012345678901',
+  boardOfDirectorsCooperating: board.map((member) => ({ ...member, documents: memberFiles })),
+};
 const employee = { telephone: '042345678', age: 36, education: 'بكالوريوس محاسبة' };
 const post = {
   jobTitle: 'محاسب',
@@ -243,23 +249,31 @@ export const serviceControllers = [
     { ...charityLicence, actionNeeded: '4', modificationReason: 'انتقال المقر إلى عنوان جديد' },
   ),
   requestController(CancelCharitiesLicenseRegistrationClient, services.charityLicenceCancellation),
-  requestController(RegisterModifyExternalCharitysClient, services.externalCharity, {
-    getRequestById: (call) => withBoardFiles(call.values.id, call),
-    getRequest: (call) =>
-      withBoardFiles(
-        call.office.requests.find(services.externalCharity, call.values.number, call.values.type)?.id ?? '',
-        call,
-      ),
-  }),
+  requestController(
+    RegisterModifyExternalCharitysClient,
+    services.externalCharity,
+    {
+      getRequestById: (call) => withBoardFiles(call.values.id, call),
+      getRequest: (call) =>
+        withBoardFiles(
+          call.office.requests.find(services.externalCharity, call.values.number, call.values.type)?.id ?? '',
+          call,
+        ),
+    },
+    externalCharity,
+  ),
   requestController(
     NewModifyCooperationWithExternalCharitiesClient,
     services.cooperation,
     {
       uploadReportsResponse: ({ office, values }) => ({
-        canUploadReports: office.requests.all.some(({ id, state }) => id === values.id && state === 'reports'),
+        canUploadReports: office.requests.all.some(({ id, state }) => id === values.id && state !== 'approved'),
       }),
     },
-    { nameOfAssociationCenterOrFoundation: identifier('request', 'EXTERNAL-APPROVED') },
+    {
+      nameOfAssociationCenterOrFoundation: identifier('request', 'EXTERNAL-APPROVED'),
+      accountNumberTransferredForBeneficiary: '1012-345678-901',
+    },
   ),
   requestController(CancelCooperationWithExternalCharitiesClient, services.cooperationCancellation),
   requestController(

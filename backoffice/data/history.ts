@@ -16,6 +16,9 @@ const cancellation = {
   ...Object.fromEntries(reasons.map((name) => [name, 'لم تعد الحاجة إلى التصريح قائمة.'])),
 };
 
+/** The passport and the CV that the members of the known boards share. */
+export const memberFiles = ['passportcopy', 'cv'].map((kind) => identifier('document', kind));
+
 /**
  * What an office has on file when it opens: of every service a known request in each state, and on the dashboards of the
  * demo accounts a mixture of them. `samples` holds what the requests say.
@@ -23,8 +26,10 @@ const cancellation = {
 export function fill({ requests, documents, demo }: Office, samples: Map<Service, Record<string, unknown>>) {
   const file = (kind: string, id?: string) => {
     const name = kindByName(kind).documentConfigurationName.en;
-    return documents.add({ fileName: `${name}.pdf`, content: certificate(name), kind }, id).id;
+    const expDate = /passport|commercial/.test(kind) ? new Date(Date.now() + 365 * 86400000).toISOString() : undefined;
+    return documents.add({ fileName: `${name}.pdf`, content: certificate(name), kind, expDate }, id).id;
   };
+  ['passportcopy', 'cv'].forEach((kind, index) => file(kind, memberFiles[index]));
   library.forEach((one, id) => documents.add(one, id));
   file('landdesign', landDesign);
   file('otherdocument', settings.tentTemplateDocument);

@@ -132,9 +132,18 @@ export const pages = {
     import('./eservices/charities/cancel-licensing-charities/cancel-licensing-charities.page').then(
       (page) => page.CancelLicensingCharitiesPageModule,
     ),
-  RegisterNewExternalCharityPageModule: soon,
-  NewCooperationWithRegisteredExternalCharityPageModule: soon,
-  CancelCooperationWithRegisteredExternalCharityPageModule: soon,
+  RegisterNewExternalCharityPageModule: () =>
+    import('./eservices/charities/register-new-external-charity/register-new-external-charity.page').then(
+      (page) => page.RegisterNewExternalCharityPageModule,
+    ),
+  NewCooperationWithRegisteredExternalCharityPageModule: () =>
+    import('./eservices/charities/new-cooperation-with-registered-external-charity/new-cooperation-with-registered-external-charity.page').then(
+      (page) => page.NewCooperationWithRegisteredExternalCharityPageModule,
+    ),
+  CancelCooperationWithRegisteredExternalCharityPageModule: () =>
+    import('./eservices/charities/cancel-cooperation-with-registered-external-charity/cancel-cooperation-with-registered-external-charity.page').then(
+      (page) => page.CancelCooperationWithRegisteredExternalCharityPageModule,
+    ),
   EmployeeRecruitmentCharitiesPageModule: () =>
     import('./eservices/charities/employee-recruitment-charities/employee-recruitment-charities.page').then(
       (page) => page.EmployeeRecruitmentCharitiesPageModule,

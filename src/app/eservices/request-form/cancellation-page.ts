@@ -45,9 +45,8 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
 
   /** A permit whose cancellation still waits for its approval cannot be cancelled again. */
   protected override check({ id }: Stored) {
-    return this.onFile(id!).pipe(
-      map((answer) => (answer?.isFound && !answer.isCancelApproved ? 'errorMessageNotApproved' : undefined)),
-    );
+    const pending = { message: 'errorMessageNotApproved' };
+    return this.onFile(id!).pipe(map((answer) => (answer?.isFound && !answer.isCancelApproved ? pending : undefined)));
   }
 
   protected override async confirm() {

@@ -105,6 +105,8 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
     shortTimes?: readonly string[];
     /** The service takes over no files of an earlier permit. */
     newFilesOnly?: true;
+    /** The request keeps files of kinds that its form does not show any more. */
+    hiddenFiles?: true;
   };
   refusals?: readonly Refusal<Stored>[];
   /** The code that tells the back office what is asked for, where the request carries one: by mode, or always the same. */

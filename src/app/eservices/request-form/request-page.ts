@@ -107,7 +107,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** A last question about a stored request; answers the reason against it, if there is one. */
-  protected check(_stored: Stored): Observable<string | undefined> {
+  protected check(_stored: Stored): Observable<Reason | undefined> {
     return of(undefined);
   }
 
@@ -327,9 +327,18 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.fields.set(fields);
   }
 
-  /** Puts values into the drawn form. */
+  /** Puts values into the drawn form, which looks at its conditions again. */
   fill(values: Model) {
+    Object.assign(this.state(), this.stateOf());
     this.model.update((model) => ({ ...model, ...values }));
+  }
+
+  /** Brings a field into sight, once it has been drawn. */
+  scrollTo(key: string, delay = 50) {
+    setTimeout(() => {
+      const field = this.formService.getField(key, this.fields());
+      document.getElementById(`${field?.id}-caption`)?.scrollIntoView({ behavior: 'smooth' });
+    }, delay);
   }
 
   /** What the conditions of the definitions may ask for. */
@@ -360,7 +369,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const account = this.auth.contact.value;
     const values = Object.entries(account ? this.prefill(account) : {});
     this.prefilled = Object.fromEntries(values.filter(([, value]) => value || value === 0));
-    Object.assign(this.state(), this.stateOf());
     this.fill({ ...Object.fromEntries(former.map((key) => [key, undefined])), ...this.prefilled });
   }
 
@@ -375,8 +383,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       ({ when, modes }) => (!modes || modes.includes(this.mode())) && when(stored),
     );
     if (refusal) return { refusal };
-    const message = await this.ask(this.check(stored).pipe(catchError(() => of('errorMessageDetails'))));
-    return message ? { refusal: { message } } : { stored };
+    const failed = () => of({ message: 'errorMessageDetails' });
+    const reason = await this.ask(this.check(stored).pipe(catchError(failed)));
+    return reason ? { refusal: reason } : { stored };
   }
 
   private showFound(found: Found<Stored>, otherwise: () => void) {
@@ -415,7 +424,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (this.phase() === 'search') return this.search();
     this.submitted.set(true);
     if (this.form().invalid) return;
-    const objection = this.objection() ?? (this.isUploading() && 'forms.notifications.attachment.errorMessageTitle');
+    const objection = this.objection() ?? this.uploading();
     if (objection) return void this.commonService.showMessageBar(this.translate.instant(objection));
 
     if (!(await this.confirm())) return;
@@ -452,9 +461,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.survey.openHappinessMeter(target, this.opensStored(), this.view()?.content());
   }
 
-  private isUploading(): boolean {
+  /** Whether a file is still on its way: the key of the message that says so. */
+  protected uploading(): string | undefined {
     const { files = [] } = this.request;
-    return files.length > 0 && !this.formService.validateAttachments([...files], this.model(), [...files]);
+    const arrived = !files.length || this.formService.validateAttachments([...files], this.model(), [...files]);
+    return arrived ? undefined : 'forms.notifications.attachment.errorMessageTitle';
   }
 
   /** What is sent: a copy of the model, which itself stays as it is. */
@@ -469,7 +480,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     write(body.shortTimes, shortClockText);
     if (files) {
       // a stored request may bring files of a kind for which its form has no use
-      const shown = files.filter((key) => !this.formService.getField(key, this.fields())?.hide);
+      const isShown = (key: string) => !this.formService.getField(key, this.fields())?.hide;
+      const shown = files.filter((key) => body.hiddenFiles || isShown(key));
       const entries = shown.flatMap((key) => model[key] ?? []);
       sent['documents'] = this.formService.getAttachmentsToUpload(entries);
       if (!body.newFilesOnly) sent['previousDocuments'] = this.formService.getPreviousAttachmentsToUpload(entries);

@@ -32,13 +32,13 @@ export interface RowListDeclaration {
 
 /** Rows that belong to a request: board members, sponsors, employees. They are typed, listed and removed one by one. */
 export class RowList {
-  private readonly commonService = inject(CommonService);
+  protected readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly translate = inject(TranslateService);
   private count = 0;
 
   constructor(
-    private readonly page: RequestPage,
+    protected readonly page: RequestPage,
     readonly declaration: RowListDeclaration,
   ) {}
 
@@ -51,21 +51,26 @@ export class RowList {
   }
 
   add() {
-    const { key, cells, texts, isNew, optional = [], most = Infinity } = this.declaration;
-    const names = Object.keys(cells);
-    const { checked = names } = this.declaration;
-    const form = this.page.form();
+    const { key, texts, isNew, most = Infinity } = this.declaration;
     if (texts.full && this.rows.length >= most) return this.say(texts.full);
-    const entries = names.map((name) => [name, this.valueOf(name) ?? null] as const);
-    if (entries.some(([name, value]) => !value && !optional.includes(name))) return this.say(texts.incomplete);
-    if (checked.some((name) => form.get(name)?.invalid)) {
-      if (texts.invalid) this.say(texts.invalid);
-      return;
-    }
-    const row = { id: this.count++, ...Object.fromEntries(entries), isNew: isNew?.(this.page.mode()) ?? true };
+    const typed = this.typed();
+    if (!typed) return;
+    const row = { id: this.count++, ...typed, isNew: isNew?.(this.page.mode()) ?? true };
     this.page.fill({ [key]: [...this.rows, row] });
     this.clear();
     this.say('forms.validations.itemWasSuccessfulyAdded');
+  }
+
+  /** What the fields for a row hold; nothing when that makes no row yet. */
+  protected typed(): Model | undefined {
+    const { cells, texts, optional = [] } = this.declaration;
+    const names = Object.keys(cells);
+    const { checked = names } = this.declaration;
+    const entries = names.map((name) => [name, this.valueOf(name) ?? null] as const);
+    if (entries.some(([name, value]) => !value && !optional.includes(name))) this.say(texts.incomplete);
+    else if (!checked.some((name) => this.page.form().get(name)?.invalid)) return Object.fromEntries(entries);
+    else if (texts.invalid) this.say(texts.invalid);
+    return undefined;
   }
 
   /** Empties the fields for the next row. */
@@ -82,14 +87,18 @@ export class RowList {
     if ((await this.dialogs.message(title, texts.remove, { confirm: true })) !== 'onConfirm') return;
     const former = this.rows;
     this.page.fill({ [key]: former.filter((other) => other !== row) });
-    const stored = (this.page.stored() as Model | undefined)?.[key] as Model[] | undefined;
-    if (this.page.mode() !== 'correction' || !stored?.includes(row)) return;
+    if (this.page.mode() !== 'correction' || !this.isStored(row)) return;
     this.declaration.delete(row['id']).subscribe({
       error: () => {
         this.page.fill({ [key]: former.filter((other) => other === row || this.rows.includes(other)) });
         this.dialogs.error();
       },
     });
+  }
+
+  protected isStored(row: Model): boolean {
+    const stored = (this.page.stored() as Model | undefined)?.[this.declaration.key] as Model[] | undefined;
+    return !!stored?.includes(row);
   }
 
   /** Why the request cannot be sent with these rows. */
@@ -105,7 +114,7 @@ export class RowList {
     return this.page.choicesOf(name)?.find((item: OptionItem) => String(item.value) === String(value)) ?? value;
   }
 
-  private say(key: string) {
+  protected say(key: string) {
     this.commonService.showMessageBar(this.translate.instant(key));
   }
 }

@@ -1,17 +1,17 @@
-import { KeyValuePipe } from '@angular/common';
-import { Component, input, output } from '@angular/core';
+import { KeyValuePipe, NgTemplateOutlet } from '@angular/common';
+import { Component, contentChild, input, output, TemplateRef } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { trashOutline } from 'ionicons/icons';
+import { createOutline, trashOutline } from 'ionicons/icons';
 import { Model } from '../../forms/definition';
 
 const inOrder = () => 0;
 
-/** Rows that belong to a request, each as a card with its captions. */
+/** Rows that belong to a request, each as a card with its captions. A template inside is drawn below each of them. */
 @Component({
   selector: 'app-rows',
-  imports: [IonButton, IonIcon, KeyValuePipe, TranslatePipe],
+  imports: [IonButton, IonIcon, KeyValuePipe, NgTemplateOutlet, TranslatePipe],
   template: `
     @for (row of rows(); track row) {
       <div class="velmo-card velmo-card-row">
@@ -25,14 +25,28 @@ const inOrder = () => 0;
             }
           }
         </dl>
-        @if (removable()) {
-          <ion-button
-            fill="clear"
-            [attr.aria-label]="'forms.buttons.delete.title' | translate"
-            (click)="removed.emit(row)"
-          >
-            <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
-          </ion-button>
+        <div class="actions">
+          @if (openable()) {
+            <ion-button
+              fill="clear"
+              [attr.aria-label]="'forms.buttons.edit.label' | translate"
+              (click)="opened.emit(row)"
+            >
+              <ion-icon slot="icon-only" name="create-outline" aria-hidden="true" />
+            </ion-button>
+          }
+          @if (removable()) {
+            <ion-button
+              fill="clear"
+              [attr.aria-label]="'forms.buttons.delete.title' | translate"
+              (click)="removed.emit(row)"
+            >
+              <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
+            </ion-button>
+          }
+        </div>
+        @if (more(); as more) {
+          <div class="more"><ng-container *ngTemplateOutlet="more; context: { $implicit: row }" /></div>
         }
       </div>
     }
@@ -49,6 +63,17 @@ const inOrder = () => 0;
       gap: var(--velmo-space-1) var(--velmo-space-3);
       margin: 0;
     }
+    .velmo-card-row {
+      flex-wrap: wrap;
+    }
+    .actions {
+      display: flex;
+      flex-direction: column;
+      margin-inline-end: calc(-1 * var(--velmo-space-2));
+    }
+    .more {
+      flex-basis: 100%;
+    }
     dd {
       margin: 0;
       overflow-wrap: anywhere;
@@ -59,11 +84,14 @@ export class RowsComponent {
   readonly rows = input<Model[]>();
   /** The members that are shown, each with the key of its caption. */
   readonly cells = input.required<Record<string, string>>();
+  readonly openable = input(false);
   readonly removable = input(false);
+  readonly opened = output<Model>();
   readonly removed = output<Model>();
+  protected readonly more = contentChild(TemplateRef);
   protected readonly inOrder = inOrder;
 
   constructor() {
-    addIcons({ trashOutline });
+    addIcons({ createOutline, trashOutline });
   }
 }

@@ -75,6 +75,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
     body: {
       values: ['maritalStatus', 'nationality'],
       dates: ['birthdayDate', 'passportIssuanceDate', 'passportExpirationDate', ...residenceDates],
+      hiddenFiles: true,
     },
     actionNeeded: { new: '1' },
     refusals: [
@@ -99,9 +100,8 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
   /** Nothing changes for an employee whose services are to end. */
   protected override check({ id }: Appointment) {
     if (this.mode() === 'preview') return of(undefined);
-    return this.terminations
-      .getIsCancelApproved(id!)
-      .pipe(map((termination) => (termination?.isFound ? 'cantModifyPendingCancelRequest' : undefined)));
+    const ending = { message: 'cantModifyPendingCancelRequest' };
+    return this.terminations.getIsCancelApproved(id!).pipe(map((answer) => (answer?.isFound ? ending : undefined)));
   }
 
   protected override stateOf() {

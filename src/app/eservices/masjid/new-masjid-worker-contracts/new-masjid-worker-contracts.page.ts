@@ -52,7 +52,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
   constructor() {
     super();
     effect(() => {
-      if (this.phase() === 'form' && this.isSigning()) setTimeout(() => this.showContract(), 200);
+      if (this.phase() === 'form' && this.isSigning()) this.scrollTo(CONTRACT, 200);
     });
   }
 
@@ -84,11 +84,6 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
 
   protected override fromStored(request: NewMasjidWorkerContractRequestDetail): Model {
     return this.isSigning() ? { [CONTRACT]: this.filesOf(request, CONTRACT) } : {};
-  }
-
-  private showContract() {
-    const field = this.formService.getField(CONTRACT, this.fields());
-    document.getElementById(`${field?.id}-caption`)?.scrollIntoView({ behavior: 'smooth' });
   }
 
   override canSend() {

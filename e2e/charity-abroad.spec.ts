@@ -1,0 +1,233 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { closeDialog, dialog, Form, uploads } from './form';
+
+const REGISTRATION = 'RegisterModifyExternalCharitysClient';
+const COOPERATION = 'NewModifyCooperationWithExternalCharitiesClient';
+const charity = { as: 'charity', language: 'en' } as const;
+const PARTNER = 'مؤسسة الأمل (كينيا)';
+
+test.slow();
+
+const members = (page: Page) => page.locator('app-board .velmo-card');
+const send = async (page: Page, form: Form) => {
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+};
+
+async function addMember(form: Form, name: string) {
+  await form.type({ 'Full Name': name, 'Job Title': 'Member', 'Mobile Number': '0501234567' });
+  await form.type({ 'Email Address': 'member@example.com' });
+  await form.attach('Valid Passport Copy', `${name} passport.pdf`);
+  await form.attach('Resume', `${name} cv.pdf`);
+  await form.form.getByRole('button', { name: 'Add Member of the Board' }).click();
+}
+
+test('a charity abroad is registered with its board', async ({ office, page }) => {
+  await office.open(page, '/services/forms/6/20/register-new-external-charity', charity);
+  const form = new Form(page);
+  await form.type({
+    'Name of Association, Center or Foundation (abroad)': 'Hope',
+    Address: 'Nairobi',
+    'Bank Name': 'Harbour Bank',
+    'Account Number': '1012345',
+    'Manager Name': 'Amina',
+    'Activity Description': 'Wells',
+  });
+  await form.setDate('License Date Issue');
+  const kinds = [
+    'Statute',
+    'employees List',
+    'Program And Activities',
+    'Account statement',
+    'No-objection',
+    'Commercial',
+  ];
+  for (const kind of kinds) await form.attach(kind, `${kind}.pdf`);
+  await form.form.getByRole('checkbox').click();
+
+  await form.type({ 'Full Name': 'Amina' });
+  await form.form.getByRole('button', { name: 'Add Member of the Board' }).click();
+  await expect(page.getByText('Please fill fields necessary')).toBeVisible();
+  for (const name of ['Amina', 'Basim']) await addMember(form, name);
+  await form.submit();
+  await expect(page.getByText('at least 3 and at most 25')).toBeVisible();
+  await addMember(form, 'Celine');
+
+  await members(page).first().getByRole('button', { name: 'Edit' }).click();
+  await form.submit();
+  await expect(page.getByText('Please update the selected item')).toBeVisible();
+  await form.type({ 'Job Title': 'Chair' });
+  await form.form.getByRole('button', { name: 'Update Member of the Board' }).click();
+  await expect(members(page).first()).toContainText('Chair');
+
+  await send(page, form);
+  const [{ body }] = await office.calls(`${REGISTRATION}.createOrModifyOrRenewRequest`);
+  const member = {
+    isNew: false,
+    documents: uploads(2),
+    cv: [{ uploaded: false }],
+    passportcopy: [{ uploaded: false }],
+  };
+  expect(body).toMatchObject({
+    actionNeeded: '1',
+    applicantName: 'سالم الشامسي',
+    nameOfAssociationCenterOrFoundation: 'Hope',
+    documents: uploads(6),
+    previousDocuments: [],
+    boardOfDirectorsCooperating: [
+      { ...member, boardOfDirectorsEmployeeName: 'Amina', jobTitleOfDirectors: 'Chair' },
+      { ...member, boardOfDirectorsEmployeeName: 'Basim' },
+      { ...member, boardOfDirectorsEmployeeName: 'Celine' },
+    ],
+  });
+});
+
+test('a registration is changed, but not the names of its board', async ({ office, page }) => {
+  await office.open(page, '/services/forms/6/20/modify-external-charity-infromation', charity);
+  const form = new Form(page);
+  const refused = { 'EXTERNAL-PROGRESS': 'was not approved yet', 'EXTERNAL-EXPIRED': 'has an expired' };
+  await form.search('Permit Number', refused, 'EXTERNAL-APPROVED');
+  await expect(members(page).getByRole('button', { name: 'Remove' })).toHaveCount(0);
+  await expect(form.field('Full Name')).toHaveCount(0);
+  await members(page).nth(1).getByRole('button', { name: 'Edit' }).click();
+  await expect(form.field('Full Name')).toBeDisabled();
+  await form.attach('Valid Passport Copy', 'new passport.pdf');
+  await form.form.getByRole('button', { name: 'Update Member of the Board' }).click();
+  await form.form.getByRole('checkbox').click();
+  await send(page, form);
+  const [{ body }] = await office.calls(`${REGISTRATION}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({
+    actionNeeded: '4',
+    mainRequestId: (body as { id: string }).id,
+    documents: [],
+    previousDocuments: uploads(6),
+  });
+  const [kept, changed] = (body as Record<string, object[]>)['boardOfDirectorsCooperating'];
+  expect(kept).toMatchObject({ documents: uploads(2) });
+  expect(kept).not.toHaveProperty('cv');
+  expect(changed).toMatchObject({ documents: uploads(3), passportcopy: [{}, { name: 'new passport.pdf' }] });
+});
+
+test('a returned registration loses a member at once, but only one that is on file', async ({ office, page }) => {
+  const stored = '/auth/dashboard/cooperating-with-external-charities-register-or-modify-new-external-charity';
+  await office.open(page, `${stored}/EXTERNAL-RETURNED/update`, charity);
+  const form = new Form(page);
+  await expect(members(page)).toHaveCount(4);
+  await addMember(form, 'Amina');
+  for (const member of [members(page).last(), members(page).first()]) {
+    await member.getByRole('button', { name: 'Remove' }).click();
+    await closeDialog(page);
+  }
+  await expect(members(page)).toHaveCount(3);
+  expect(await office.calls(`${REGISTRATION}.deletBoardOfDirectors`)).toHaveLength(1);
+  await form.form.getByRole('checkbox').click();
+  await send(page, form);
+  const [{ body }] = await office.calls(`${REGISTRATION}.reviewRequest`);
+  expect(body).toMatchObject({ actionNeeded: '1', documents: uploads(6), previousDocuments: [] });
+});
+
+test('a cooperation takes its data from the charity abroad', async ({ office, page }) => {
+  const other = { nameOfAssociationCenterOrFoundation: 'Mercy', accountNumber: '77', boardOfDirectorsCooperating: [] };
+  await office.request(REGISTRATION, { values: other, state: 'approved' });
+  await office.open(page, '/services/forms/6/20/new-cooperation-with-registered-external-charity', charity);
+  const form = new Form(page);
+  await form.type({
+    'Account number which will be transferred from for the Beneficiary': '1012-345',
+  });
+  await form.field('Bank Name').first().fill('Harbour Bank');
+  const choose = (name: string) => form.pick('Name of Association, Center or Foundation (abroad)', name);
+  await choose('Mercy');
+  await expect(form.field('Account Number')).toHaveValue('77');
+  await form.submit();
+  await expect(page.getByText('at least 3 and at most 25')).toBeVisible();
+
+  await office.fault(`${REGISTRATION}.getRequestById`, { status: 500, delay: 1000 });
+  await choose(PARTNER);
+  await expect(dialog(page)).toContainText('unexpected error');
+  await closeDialog(page);
+  await expect(form.form.getByRole('button', { name: 'Name of Association' })).toContainText('Mercy');
+  await choose(PARTNER);
+  await expect(members(page)).toHaveCount(4);
+  await form.form.getByRole('checkbox').click();
+  await form.submit();
+  await expect(page.getByText('Please fill all the missing fields')).toBeVisible();
+  await form.pick('Sponsor', 'An orphan');
+
+  await send(page, form);
+  const [{ body }] = await office.calls(`${COOPERATION}.createOrModifyOrRenewRequest`);
+  const { id } = body as { id: string };
+  const common = {
+    id,
+    mainRequestId: id,
+    actionNeeded: '1',
+    nameOfAssociationCenterOrFoundation: id,
+    accountNumber: '1012345678901',
+    bankNameCooperation: 'Harbour Bank',
+    sponsor: [266990000],
+    buildingProjects: null,
+    previousDocuments: [],
+  };
+  expect(body).toMatchObject({ ...common, documents: [], externalCharities: { ...common, documents: uploads(6) } });
+  expect((body as Record<string, object[]>)['boardOfDirectorsCooperating']).toHaveLength(4);
+  expect(body).not.toHaveProperty('permitNumber');
+});
+
+test('a cooperation is renewed when it has expired', async ({ office, page }) => {
+  await office.open(page, '/services/forms/6/20/modify-cooperation-with-registered-external-charity', charity);
+  const form = new Form(page);
+  const refused = { 'COOPERATION-CANCELLED': 'is canceled before', 'COOPERATION-APPROVED': 'still valid' };
+  await form.search('Previous Permit Number', refused, 'COOPERATION-EXPIRED');
+  await form.type({ 'Manager Name': 'Amina' });
+  await form.form.getByRole('checkbox').click();
+  await send(page, form);
+  const [{ body }] = await office.calls(`${COOPERATION}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({
+    actionNeeded: '4',
+    permitNumber: 'COOPERATION-EXPIRED',
+    managerName: 'Amina',
+    mainRequestId: (body as { id: string }).id,
+    externalCharities: { documents: uploads(6) },
+  });
+});
+
+test('the reports of a cooperation follow from its preview', async ({ office, page }) => {
+  const stored = '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation/COOPERATION-REPORTS';
+  await office.open(page, `${stored}/preview`, charity);
+  const form = new Form(page);
+  await form.attach('Reports', 'report.pdf');
+  await send(page, form);
+  const [{ path, body }] = await office.calls(`${COOPERATION}.reviewRequest`);
+  expect(path).toContain('COOPERATION-REPORTS');
+  expect(body).toMatchObject({
+    actionNeeded: '1',
+    documents: uploads(1),
+    externalCharities: { documents: uploads(6) },
+  });
+
+  await office.open(page, `${stored}/preview`, charity);
+  await expect(form.form.getByText('report.pdf')).toBeVisible();
+  await expect(form.form.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+});
+
+test('a charity ends a cooperation', async ({ office, page }) => {
+  await office.open(page, '/services/forms/6/20/cancel-cooperation-with-registered-external-charity', charity);
+  const form = new Form(page);
+  const refused = {
+    'COOPERATION-CANCELLED': 'The License you are trying to get is canceled',
+    'COOPERATION-END-PROGRESS': 'was not approved yet',
+  };
+  await form.search('Permit Number', refused, 'COOPERATION-APPROVED');
+  await expect(form.field('Account Number')).toHaveValue('1012345678901');
+  await form.type({ 'Reason for cancellation': 'It has ended' });
+  await form.submit();
+  await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls('CancelCooperationWithExternalCharitiesClient.createOrModifyOrRenewRequest');
+  expect(body).toEqual({
+    permitNumber: 'COOPERATION-APPROVED',
+    cancellationReason: 'It has ended',
+    actionNeeded: 3,
+    mainRequestId: expect.any(String),
+  });
+});

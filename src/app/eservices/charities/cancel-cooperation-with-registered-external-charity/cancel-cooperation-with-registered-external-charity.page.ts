@@ -1,0 +1,90 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import { CancelCooperationWithExternalCharitiesClient } from '../../../api/cancel-cooperation-with-external-charities';
+import {
+  NewModifyCooperationWithExternalCharitiesClient,
+  NewModifyCooperationWithExternalCharitiesRequestDetail,
+} from '../../../api/new-modify-cooperation-with-external-charities';
+import {
+  RegisterModifyExternalCharitysClient,
+  RegisterModifyExternalCharitysRequestDetail,
+} from '../../../api/register-modify-external-charitys';
+import { valueOf } from '../../../forms/choice-lists.service';
+import { Definition, inPreview, longText, Model, row, rule } from '../../../forms/definition';
+import { CancellationPage, titled } from '../../request-form/cancellation-page';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { fromCharity } from '../external-charity/from-charity';
+import { cooperation, cooperationLists, partner } from '../external-charity/external-charity.definition';
+
+type Cooperation = NewModifyCooperationWithExternalCharitiesRequestDetail;
+
+const definition = (): Definition => [
+  row([...cooperation(), rule(), ...partner()], { disabled: () => true }),
+  row([
+    longText('cancellationReason', 'forms.labels.cancellationReason', {
+      validators: ['enterAtLeastTwoLetter'],
+      disabled: inPreview,
+    }),
+  ]),
+];
+
+/** A charity ends its cooperation with a charity abroad. */
+@Component({
+  selector: 'app-cancel-cooperation-with-registered-external-charity',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class CancelCooperationWithRegisteredExternalCharityPage extends CancellationPage<Cooperation> {
+  private readonly cancellations = inject(CancelCooperationWithExternalCharitiesClient);
+  private readonly charities = inject(RegisterModifyExternalCharitysClient);
+  private charity?: RegisterModifyExternalCharitysRequestDetail | null;
+  protected override readonly unread = 'invalidPermitRequestNumber';
+
+  override readonly request: RequestDeclaration<Cooperation> = {
+    service: 'CancelCooperationWithRegisteredExternalCharity',
+    entityName: 'qz_nm_externalcooperation',
+    client: inject(NewModifyCooperationWithExternalCharitiesClient),
+    titles: titled('forms.headers.cooperatingWithExternalCharitiesCancelCooperation'),
+    definitions: { new: definition },
+    lists: cooperationLists,
+    actionNeeded: 3,
+    refusals: [{ when: ({ isCanceled }) => isCanceled, message: 'errorMessageWasLicenseCanceled' }],
+  };
+
+  protected override prefill({ loggedInUser, organization }: AccountOrContactInfo) {
+    return loggedInUser
+      ? {
+          associationName: organization?.name,
+          addressCooperation: organization?.addressInUae,
+          telNo: organization?.authorMobileNumber,
+          mobileNo: loggedInUser.mobileNumber,
+          pOBox: loggedInUser.postOfficeBox,
+        }
+      : {};
+  }
+
+  protected override onFile(id: string) {
+    return this.cancellations.getIsCancelApproved(id);
+  }
+
+  /** The form also shows the charity abroad, when it can be read. */
+  protected override async open(cooperation: Cooperation) {
+    const id = valueOf(cooperation.nameOfAssociationCenterOrFoundation);
+    this.charity = id ? await this.ask(this.charities.getRequestById(String(id))) : undefined;
+    super.open(cooperation);
+  }
+
+  protected override fromStored(cooperation: Cooperation): Model {
+    return this.charity ? fromCharity(this.charity, cooperation) : {};
+  }
+
+  protected override send(body: Model) {
+    return this.cancellations.createOrModifyOrRenewRequest(body);
+  }
+}
+
+export const CancelCooperationWithRegisteredExternalCharityPageModule: Routes = [
+  { path: '', component: CancelCooperationWithRegisteredExternalCharityPage },
+];

@@ -1,0 +1,49 @@
+import { Component, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AttachmentListComponent } from '../../../forms/fields/attachment-list.component';
+import { CommonService } from '../../../shell/common.service';
+import { RowsComponent } from '../../request-form/rows.component';
+import { Board } from './board';
+
+/** The members of a board with their files. */
+@Component({
+  selector: 'app-board',
+  imports: [AttachmentListComponent, RowsComponent, TranslatePipe],
+  template: `
+    @let one = board();
+    <app-rows
+      [rows]="one.rows"
+      [cells]="one.declaration.cells"
+      [openable]="one.editable"
+      [removable]="removable()"
+      (opened)="one.open($event)"
+      (removed)="one.remove($event)"
+    >
+      <ng-template let-member>
+        @for (kind of kinds; track kind.key) {
+          @if (member[kind.key]?.length) {
+            <p class="velmo-muted">{{ kind.caption | translate }}</p>
+            <app-attachment-list
+              [files]="member[kind.key]"
+              [failed]="[]"
+              [refused]="[]"
+              allowed=""
+              [locked]="true"
+              (download)="common.downloadFile($event, $event.downloadUrl)"
+            />
+          }
+        }
+      </ng-template>
+    </app-rows>
+  `,
+})
+export class BoardComponent {
+  readonly board = input.required<Board>();
+  readonly removable = input(false);
+
+  protected readonly common = inject(CommonService);
+  protected readonly kinds = [
+    { key: 'cv', caption: 'forms.labels.cvField' },
+    { key: 'passportcopy', caption: 'forms.labels.passportcopyField' },
+  ];
+}

@@ -1,0 +1,64 @@
+import {
+  button,
+  checkbox,
+  ChoiceOptions,
+  Condition,
+  Definition,
+  files,
+  FormField,
+  hint,
+  inPreview,
+  letters,
+  longText,
+  row,
+  rule,
+  section,
+} from '../../../forms/definition';
+import { boardMember, cooperation, partner, withImages } from '../external-charity/external-charity.definition';
+
+const remark = (): FormField =>
+  longText('remark', 'forms.labels.remark', {
+    ...letters,
+    required: false,
+    hide: ({ viewForm }, model) => viewForm && !model['remark'],
+  });
+
+const documents = (): FormField =>
+  row(
+    [
+      rule(),
+      hint('forms.labels.maxFileSize'),
+      files('statuteoftheassociation', 'forms.labels.statuteOfTheAssociation', { types: withImages }),
+      files('employeeslist', 'forms.labels.employeesList'),
+      files('reportofprogramsandactivities', 'forms.labels.reportOfProgramsAndActivities'),
+      files('accountstatementofthelastsixmonths', 'forms.labels.accountStatementOfTheLastSixMonths'),
+      files('noobjectioncertificatetoreceivedonations', 'forms.labels.noObjectionCertificateFromReceivingDonations'),
+      files('commerciallicense', 'forms.labels.commercialLicense', { expiry: true }),
+    ],
+    { disabled: inPreview },
+  );
+
+const always: Condition = () => true;
+
+export const definition = (choose: ChoiceOptions['onChange'], updateMember: () => void): Definition => [
+  row(cooperation(), { disabled: inPreview }),
+  row([rule(), ...partner(choose), remark()], { disabled: inPreview }),
+  documents(),
+  row([
+    files('report', 'forms.labels.report', {
+      hide: ({ pendingReports }) => !pendingReports,
+      disabled: ({ disableReportFields }) => disableReportFields,
+    }),
+  ]),
+  row(
+    [
+      section('forms.labels.updateBoardofDirectors'),
+      ...boardMember({ texts: always, cv: ({ modify, modifyDisabledFields }) => modify || modifyDisabledFields }),
+      button('updateMemberoftheBoardofDirectors', 'forms.buttons.updateMemberoftheBoardofDirectors.label', {
+        onClick: updateMember,
+      }),
+    ],
+    { hide: ({ updateMemberData }) => !updateMemberData },
+  ),
+  row([checkbox('terms', 'forms.labels.terms')], { disabled: inPreview }),
+];

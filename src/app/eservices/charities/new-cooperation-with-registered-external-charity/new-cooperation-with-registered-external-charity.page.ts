@@ -1,0 +1,237 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { Routes } from '@angular/router';
+import { catchError, forkJoin, map, Observable, of, tap } from 'rxjs';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  NewModifyCooperationWithExternalCharitiesClient,
+  NewModifyCooperationWithExternalCharitiesRequestDetail,
+} from '../../../api/new-modify-cooperation-with-external-charities';
+import {
+  RegisterModifyExternalCharitysClient,
+  RegisterModifyExternalCharitysRequestDetail,
+} from '../../../api/register-modify-external-charitys';
+import { OptionItem } from '../../../api/shared';
+import { valueOf } from '../../../forms/choice-lists.service';
+import { chosen, Model } from '../../../forms/definition';
+import { AttachmentEntry } from '../../../forms/form.service';
+import { todayText } from '../../../forms/dates';
+import { cancelled, notApproved, Reason, RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { Board } from '../external-charity/board';
+import { BoardComponent } from '../external-charity/board.component';
+import { fromCharity } from '../external-charity/from-charity';
+import { charityFiles, cooperationLists } from '../external-charity/external-charity.definition';
+import { definition } from './new-cooperation-with-registered-external-charity.definition';
+
+type Cooperation = NewModifyCooperationWithExternalCharitiesRequestDetail;
+type Charity = RegisterModifyExternalCharitysRequestDetail;
+
+const REPORTS_DUE = 266990003;
+const CHARITY = 'nameOfAssociationCenterOrFoundation';
+const projects = ['buildingProjects', 'sponsor', 'seasonalProjects'];
+const title = 'forms.headers.cooperationWithRegisteredExternalCharity';
+
+/**
+ * A charity asks to work with a charity abroad that it has registered, whose registration fills most of the form. When the
+ * cooperation has ended, the charity adds its reports, and may renew it.
+ */
+@Component({
+  selector: 'app-new-cooperation-with-registered-external-charity',
+  imports: [BoardComponent, RequestFormComponent],
+  template: `<app-request-form [page]="this"><app-board [board]="board" /></app-request-form>`,
+})
+export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage<Cooperation> {
+  private readonly cooperations = inject(NewModifyCooperationWithExternalCharitiesClient);
+  private readonly charities = inject(RegisterModifyExternalCharitysClient);
+
+  protected readonly board = new Board(this);
+  /** The charity whose registration the form holds, and the one that was chosen last. */
+  private charity?: Charity;
+  private newest?: OptionItem;
+  private readonly takesReports = signal(false);
+
+  override readonly request: RequestDeclaration<Cooperation> = {
+    service: 'NewCooperationWithRegisteredExternalCharity',
+    entityName: 'qz_nm_externalcooperation',
+    client: this.cooperations,
+    titles: { new: `${title}NewCooperation`, modify: `${title}RenewCooperation`, preview: title, correction: title },
+    slugs: { modify: 'modify-cooperation-information' },
+    definitions: {
+      new: () =>
+        definition(
+          ({ value }) => this.choose(value as OptionItem),
+          () => this.board.update(),
+        ),
+    },
+    lists: cooperationLists,
+    files: [...charityFiles, 'report'],
+    body: { values: [CHARITY, ...projects] },
+    actionNeeded: { new: '1', modify: '4', preview: '1', correction: '1' },
+    refusals: [
+      { ...cancelled, modes: ['modify'] },
+      { when: ({ canRenew }) => !canRenew, message: 'cantRenewCharity', modes: ['modify'] },
+      {
+        when: ({ statusReason }) => chosen(statusReason, REPORTS_DUE),
+        message: 'errorMessageFillReports',
+        modes: ['modify'],
+      },
+      notApproved,
+    ],
+  };
+
+  private readonly hasReports = computed(() => this.mode() === 'preview' && !!this.stored()?.documents?.['report']);
+
+  protected override prefill({ loggedInUser, organization }: AccountOrContactInfo) {
+    return loggedInUser
+      ? {
+          associationName: organization?.name,
+          addressCooperation: organization?.addressInUae,
+          telNo: loggedInUser.homeNumber,
+          mobileNo: loggedInUser.mobileNumber,
+          pOBox: loggedInUser.postOfficeBox,
+          date: todayText(),
+        }
+      : {};
+  }
+
+  protected override numberCaption() {
+    return 'forms.labels.previousPermitNumber';
+  }
+
+  protected override stateOf() {
+    return {
+      ...super.stateOf(),
+      pendingReports: this.takesReports(),
+      disableReportFields: this.hasReports(),
+      modifyDisabledFields: this.action() === '4',
+      updateMemberData: this.board.isOpen,
+    };
+  }
+
+  // --- the charity abroad
+
+  /** The newest choice fills the form. One that cannot be read gives way to the charity whose data the form holds. */
+  private async choose(item?: OptionItem) {
+    this.newest = item;
+    if (!item) return;
+    this.commonService.showLoader = true;
+    const charity = await this.ask(this.charities.getRequestById(String(item.value)));
+    if (this.newest !== item) return;
+    this.commonService.showLoader = false;
+    if (charity?.id) {
+      this.fill(this.valuesOf(charity));
+    } else {
+      this.fill({ [CHARITY]: this.choiceOf(this.charity) });
+      this.dialogs.error();
+    }
+  }
+
+  private choiceOf(charity?: Charity): OptionItem | undefined {
+    return this.choicesOf(CHARITY)?.find(({ value }) => charity && String(value) === String(charity.id));
+  }
+
+  private valuesOf(charity: Charity): Model {
+    this.charity = charity;
+    const files = charityFiles.map((kind) => {
+      const entries: AttachmentEntry[] = [];
+      this.formService.setAttachemnts(charity.documents?.[kind], entries, true);
+      return [kind, entries];
+    });
+    return {
+      ...fromCharity(charity, this.stored()),
+      ...Object.fromEntries(files),
+      boardOfDirectorsCooperating: this.board.read(charity.boardOfDirectorsCooperating),
+      [CHARITY]: this.choiceOf(charity),
+    };
+  }
+
+  protected override firstValues(): Model {
+    this.charity = undefined;
+    return {};
+  }
+
+  /** The charity is read with the cooperation, before the form is drawn. */
+  protected override check(cooperation: Cooperation): Observable<Reason | undefined> {
+    const id = valueOf(cooperation[CHARITY]);
+    const charity = id ? this.charities.getRequestById(String(id)) : of(null);
+    return forkJoin([charity, this.askForReports(cooperation)]).pipe(
+      tap(([charity]) => (this.charity = charity?.id ? charity : undefined)),
+      map(([, reason]) => reason),
+    );
+  }
+
+  protected override fromStored(cooperation: Cooperation): Model {
+    const values = this.charity ? this.valuesOf(this.charity) : {};
+    const listed = this.mode() === 'correction' || values[CHARITY];
+    return {
+      ...values,
+      ...(!listed && { [CHARITY]: cooperation[CHARITY] }),
+      permitdocument: [],
+      report: this.takesReports() ? this.filesOf(cooperation, 'report') : [],
+    };
+  }
+
+  // --- the reports
+
+  private askForReports({ id, statusReason, documents }: Cooperation): Observable<Reason | undefined> {
+    this.takesReports.set(false);
+    if (!this.opensStored() || !(chosen(statusReason, REPORTS_DUE) || documents?.['report'])) return of(undefined);
+    const tooEarly = { message: 'uploadReportsError', afterwards: () => this.commonService.openNextPage('/home') };
+    return this.cooperations.uploadReportsResponse(id!).pipe(
+      tap((answer) => this.takesReports.set(!!answer?.canUploadReports)),
+      map((answer) => (answer?.canUploadReports ? undefined : tooEarly)),
+      catchError(() => of(undefined)),
+    );
+  }
+
+  override canSend() {
+    return super.canSend() || (this.takesReports() && !this.hasReports());
+  }
+
+  override canLeave() {
+    return this.mode() === 'preview' && !this.canSend();
+  }
+
+  // --- sending
+
+  /** A board that is too small or too large is said before anything else. */
+  override async submit() {
+    const objection = this.phase() === 'form' ? this.board.objection() : undefined;
+    if (!objection) return super.submit();
+    this.submitted.set(true);
+    this.commonService.showMessageBar(this.translate.instant(objection));
+  }
+
+  protected override objection(): string | undefined {
+    return this.uploading() ?? this.board.filesObjection();
+  }
+
+  /** The request brings its reports; a copy of it, for the charity abroad, that charity's documents. */
+  protected override shape(body: Model): Model {
+    const kinds = [...charityFiles, 'report'];
+    const files: Record<string, AttachmentEntry[]> = Object.fromEntries(
+      kinds.map((kind) => [kind, (body[kind] ?? []).map((file: AttachmentEntry) => ({ ...file, uploaded: false }))]),
+    );
+    const sent: Model = {
+      ...body,
+      ...files,
+      ...Object.fromEntries(projects.map((key) => [key, body[key] ?? null])),
+      mainRequestId: body['id'],
+      boardOfDirectorsCooperating: this.board.sent().map((member) => ({ ...member })),
+      documents: files['report'].map(({ guid }) => guid),
+      previousDocuments: [],
+      ...(this.mode() === 'new' && { licenseDateExpiry: new Date() }),
+    };
+    const documents = charityFiles.flatMap((kind) => files[kind].map(({ guid }) => guid));
+    return { ...sent, externalCharities: { ...sent, documents } };
+  }
+
+  protected override send(body: Model) {
+    return this.opensStored() ? this.cooperations.reviewRequest(this.number, body) : super.send(body);
+  }
+}
+
+export const NewCooperationWithRegisteredExternalCharityPageModule: Routes = [
+  { path: '', component: NewCooperationWithRegisteredExternalCharityPage },
+];

@@ -1,0 +1,89 @@
+import {
+  button,
+  checkbox,
+  Condition,
+  dateField,
+  Definition,
+  digits,
+  files,
+  FormField,
+  hint,
+  inPreview,
+  row,
+  section,
+  text,
+} from '../../../forms/definition';
+import { boardMember, withImages } from '../external-charity/external-charity.definition';
+
+/** What the registration says stays as it is once it is returned for a modification. */
+const registered: Condition = ({ viewForm, disabled }) => viewForm || disabled;
+const fixed: Condition = ({ viewForm, disabled, modify }) => viewForm || disabled || modify;
+const isNotNew: Condition = ({ viewForm, returnForCorrection, modify }) => viewForm || returnForCorrection || modify;
+
+const aCenturyAgo = () => {
+  const date = new Date();
+  date.setFullYear(date.getFullYear() - 100);
+  return date;
+};
+
+const twoLetters = { validators: ['enterAtLeastTwoLetter' as const], disabled: registered };
+
+const charity = (): FormField[] => [
+  text('applicantName', 'forms.labels.applicantName', { disabled: true }),
+  text('associationName', 'forms.labels.associationName', { disabled: true }),
+  text('nameOfAssociationCenterOrFoundation', 'forms.labels.nameOfAssociationCenterOrFoundation', twoLetters),
+  text('address', 'forms.labels.address', twoLetters),
+  text('bankName', 'forms.labels.bankName', twoLetters),
+  digits('accountNumber', 'forms.labels.accountNumber', {
+    validators: ['arabicNumebrsValidations', 'enterAtLeastTwoLetter'],
+    disabled: registered,
+  }),
+  text('managerName', 'forms.labels.managerName', twoLetters),
+  dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', {
+    minDate: aCenturyAgo(),
+    maxDate: new Date(),
+    disabled: isNotNew,
+  }),
+  dateField('licenseDateExpiry', 'forms.labels.licenseExpirationDate', {
+    hide: ({ modify }) => !modify,
+    disabled: true,
+  }),
+  text('activityDescription', 'forms.labels.descriptionActivity', {
+    validators: ['enterAtLeastOneLetter'],
+    disabled: fixed,
+  }),
+];
+
+const documents = (): FormField[] => [
+  section('forms.labels.documentTitleAndNote'),
+  hint('forms.labels.maxFileSize'),
+  files('statuteoftheassociation', 'forms.labels.statuteOfTheAssociation'),
+  files('employeeslist', 'forms.labels.employeesList'),
+  files('reportofprogramsandactivities', 'forms.labels.ProgramAndActivitiesReport'),
+  files('accountstatementofthelastsixmonths', 'forms.labels.accountstatementForTheLastSixMonths', { expiry: true }),
+  files('noobjectioncertificatetoreceivedonations', 'forms.labels.noObjectionCertificateForDonations'),
+  files('commerciallicense', 'forms.labels.commercialLicense', { expiry: true }),
+];
+
+const isModified: Condition = ({ modify }) => modify;
+
+export const definition = (addMember: () => void, updateMember: () => void): Definition => [
+  row(charity()),
+  row(documents(), { disabled: inPreview }),
+  row(
+    [
+      section('forms.labels.BoardofDirectors'),
+      ...boardMember({ texts: isModified, cv: isModified }, withImages),
+      button('addMemberoftheBoardofDirectors', 'forms.buttons.addMemberoftheBoardofDirectors.label', {
+        hide: ({ updateMemberData }) => updateMemberData,
+        onClick: addMember,
+      }),
+      button('updateMemberoftheBoardofDirectors', 'forms.buttons.updateMemberoftheBoardofDirectors.label', {
+        hide: ({ updateMemberData }) => !updateMemberData,
+        onClick: updateMember,
+      }),
+    ],
+    { hide: ({ viewForm, modify, updateMemberData }) => viewForm || (modify && !updateMemberData) },
+  ),
+  row([checkbox('terms', 'forms.labels.licenseRegistrationTerms')], { hide: inPreview }),
+];
