@@ -172,3 +172,69 @@ test('a competition of the Tolvane centres offers the sub-categories of its cate
   expect(correction.body).toMatchObject({ id: expect.any(String), documents: [expect.any(String)] });
   expect(correction.body).not.toHaveProperty('competitionSubCategories');
 });
+
+test('a person takes one course of a lesson at the Orvandel centre', async ({ office, page }) => {
+  const client = 'RegisterInSeminarClient';
+  await office.open(page, `${forms}/register-in-seminars-orvandel-center`, individual);
+  const form = new Form(page);
+  const course = (period: string) => form.form.locator('app-choice-card').getByRole('button', { name: period });
+  await form.turn('List Of Courses', 'Tajweed for beginners');
+  await course('Morning').click();
+  await form.turn('List Of Courses', 'Course for new Muslims');
+  await expect(course('Morning')).toHaveAttribute('aria-pressed', 'false');
+  await form.setDate('Date Of Accepting Islam');
+  await form.turn('Educational Level', 'Secondary');
+  await form.turn('Registration Type', 'New');
+  await form.turn('Time', 'Evening');
+  await form.turn('User Type', 'Resident');
+  await form.attach('Copy Of a valid ID', 'id.pdf');
+  await form.turn('User Type', 'New Muslim');
+  await form.attach('Valid Passport Copy', 'passport.pdf');
+  await form.type({ Address: 'Al Marsa' });
+  await form.form.getByRole('checkbox').check();
+  await course('Evening').click();
+  await course('Evening').click();
+  await form.submit();
+  await expect(page.locator('ion-toast')).toContainText('Select one of the Course options');
+  await course('Evening').click();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  expect(body).toEqual({
+    address: 'Al Marsa',
+    coursesList: '382c14f5-7982-eb11-a2c7-00155d006f1c',
+    educationLevel: 266990001,
+    islamConversionDate: expect.any(String),
+    registrationType: 266990000,
+    requesterType: 266990002,
+    time: 266990001,
+    documents: [expect.any(String)],
+    previousDocuments: [],
+    dateOfBirth: '1985-04-12T08:00:00.000Z',
+    gender: 266990000,
+    courses: [expect.any(String)],
+  });
+
+  await office.open(
+    page,
+    `${stored}-register-in-seminars-orvandel-center/ORVANDEL-SEMINAR-RETURNED/update`,
+    individual,
+  );
+  await expect(course('Morning')).toHaveAttribute('aria-pressed', 'true');
+  await course('Evening').click();
+  await form.form.getByRole('checkbox').check();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [correction] = await office.calls(`${client}.reviewRequest`);
+  const { courses, previousRegisteredCourses, documents } = correction.body as Record<string, string[]>;
+  expect([courses, previousRegisteredCourses, documents].map(({ length }) => length)).toEqual([1, 1, 1]);
+  expect(courses).not.toEqual(previousRegisteredCourses);
+
+  await office.open(
+    page,
+    `${stored}-register-in-seminars-orvandel-center/ORVANDEL-SEMINAR-PROGRESS/preview`,
+    individual,
+  );
+  await expect(course('Morning')).toBeDisabled();
+  await expect(course('Evening')).toHaveCount(0);
+});

@@ -24,7 +24,10 @@ const texts: [names: RegExp, value: string | undefined][] = [
   [/charit|association|organi[sz]ation|company|center|entit|agenc/i, 'جمعية الواحة الخيرية'],
   [/job|profession|work(?!shop)/i, 'مشرف'],
   [/title|subject/i, 'الرحمة في حياتنا'],
-  [/name|manager|owner|donor|consultant|contractor|teacher|lecturer|author|party|responsible|requester$/i, 'أحمد المنصوري'],
+  [
+    /name|manager|owner|donor|consultant|contractor|teacher|lecturer|author|party|responsible|requester$/i,
+    'أحمد المنصوري',
+  ],
   [/number|age|count|amount|total|salary|income/i, '12'],
   [/./, 'كما كتبه مقدم الطلب'],
 ];

@@ -108,7 +108,10 @@ export const pages = {
     import('./eservices/quran-centres/new-certificate-for-an-authority/new-certificate-for-an-authority.page').then(
       (page) => page.NewCertificateForAnAuthorityPageModule,
     ),
-  NewRegisterInSeminarsOrvandelCenterPageModule: soon, // taken by a colleague in worktree centres
+  NewRegisterInSeminarsOrvandelCenterPageModule: () =>
+    import('./eservices/quran-centres/new-register-in-seminars-orvandel-center/new-register-in-seminars-orvandel-center.page').then(
+      (page) => page.NewRegisterInSeminarsOrvandelCenterPageModule,
+    ),
   NewRegisterInCompetitionTolvaneCentersPageModule: () =>
     import('./eservices/quran-centres/new-register-in-competition-tolvane-centers/new-register-in-competition-tolvane-centers.page').then(
       (page) => page.NewRegisterInCompetitionTolvaneCentersPageModule,

@@ -1,0 +1,72 @@
+import { inYears } from '../../../forms/dates';
+import {
+  checkbox,
+  dateField,
+  Definition,
+  digits,
+  email,
+  FieldOptions,
+  files,
+  hint,
+  inPreview,
+  isStored,
+  picker,
+  pickList,
+  row,
+  rule,
+  text,
+  unless,
+  when,
+} from '../../../forms/definition';
+import { dateOfBirth, gender, scans } from '../person.definition';
+
+const FOR_NEW_MUSLIMS = '382c14f5-7982-eb11-a2c7-00155d006f1c';
+const RESIDENT = 266990000;
+const VISITOR = 266990001;
+const NEW_MUSLIM = 266990002;
+
+const locked: FieldOptions = { disabled: true };
+
+export const definition = (): Definition => [
+  row(
+    [
+      text('firstName', 'forms.labels.firstName', locked),
+      text('lastName', 'forms.labels.lastName', locked),
+      digits('mobileNumber', 'forms.labels.mobileNumber', locked),
+      email('email', 'forms.labels.email', locked),
+      pickList('nationality', 'forms.labels.nationality', locked),
+      gender(),
+      dateOfBirth(),
+      text('address', 'forms.labels.address', { validators: ['checkIfContainLetter'] }),
+      picker('educationLevel', 'forms.labels.educationLevel'),
+      text('profession', 'forms.labels.profession', { required: false }),
+      picker('registrationType', 'forms.labels.registrationType'),
+      picker('time', 'forms.labels.time'),
+      picker('coursesList', 'forms.labels.listOfCourses', { disabled: isStored }),
+      dateField('islamConversionDate', 'forms.labels.dateOfAcceptingIslam', {
+        minDate: inYears(-100),
+        maxDate: new Date(),
+        ...when('coursesList', FOR_NEW_MUSLIMS),
+      }),
+      picker('requesterType', 'forms.labels.userType'),
+    ],
+    { disabled: inPreview },
+  ),
+  row(
+    [
+      rule(),
+      hint('forms.labels.maxFileSize'),
+      files('validemiratesidcopyoravalidcopyofvisa', 'forms.labels.validIdCopyOrValidResidencyCopy', {
+        ...scans,
+        ...when('requesterType', RESIDENT),
+      }),
+      files('passportcopy', 'forms.labels.passportCopy', {
+        ...scans,
+        hide: unless('requesterType', VISITOR, NEW_MUSLIM),
+      }),
+      rule(),
+    ],
+    { disabled: inPreview, hide: (_, { requesterType }) => !requesterType },
+  ),
+  row([checkbox('terms', 'forms.labels.registerInSeminersTerms', { hide: inPreview })]),
+];

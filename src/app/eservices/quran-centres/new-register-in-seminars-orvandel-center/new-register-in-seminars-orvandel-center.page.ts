@@ -1,0 +1,113 @@
+import { Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Routes } from '@angular/router';
+import { map, of, Subject } from 'rxjs';
+import { AccountOrContactInfo } from '../../../api/auth';
+import { RegisterInSeminarClient, RegisterInSeminarRequestDetail } from '../../../api/register-in-seminar';
+import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
+import { Model } from '../../../forms/definition';
+import { followChoice, newest } from '../../request-form/follow-choice';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { CourseListComponent } from './course-list.component';
+import { definition } from './new-register-in-seminars-orvandel-center.definition';
+
+/** A person chooses a lesson of the Orvandel centre, and one of the courses in which it is given. */
+@Component({
+  selector: 'app-new-register-in-seminars-orvandel-center',
+  imports: [CourseListComponent, RequestFormComponent],
+  template: `
+    <app-request-form [page]="this">
+      <app-course-list
+        [courses]="courses()"
+        [chosen]="chosen()[0]"
+        [locked]="mode() === 'preview'"
+        (choose)="toggle($event)"
+      />
+    </app-request-form>
+  `,
+})
+export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<RegisterInSeminarRequestDetail> {
+  private readonly client = inject(RegisterInSeminarClient);
+
+  override readonly request: RequestDeclaration<RegisterInSeminarRequestDetail> = {
+    service: 'NewRegisterInCompetition',
+    entityName: 'qz_registerlearningcourses',
+    client: this.client,
+    terms: { audience: '1', group: '10', card: '0' },
+    disclaims: true,
+    titles: {
+      new: 'forms.headers.registerInSeminarsOrvandelCenterNew',
+      preview: 'forms.headers.registerInSeminarsOrvandelCenterModify',
+      correction: 'forms.headers.registerInSeminarsOrvandelCenterModify',
+    },
+    definitions: { new: definition },
+    lists: {
+      educationLevel: optionSet('Education Level'),
+      registrationType: optionSet('Registration Type'),
+      requesterType: optionSet('Requester Type'),
+      time: optionSet('Time'),
+      gender: optionSet('Gender', 'contact'),
+      nationality: nationalities,
+      coursesList: records('qz_courseconfiguration'),
+    },
+    files: ['validemiratesidcopyoravalidcopyofvisa', 'passportcopy'],
+    body: { dates: ['islamConversionDate'] },
+  };
+
+  private readonly lessons = new Subject<string>();
+  private readonly scheduled = toSignal(
+    newest(
+      this.lessons.pipe(
+        map((lesson) =>
+          lesson ? this.commonService.covered(this.client.getTeacherAffairsSchedule(lesson)) : of(null),
+        ),
+      ),
+    ),
+  );
+  /** One course, but for requests that were stored with several. */
+  protected readonly chosen = computed<string[]>(() => this.model()['courses'] ?? []);
+  protected readonly courses = computed(() => {
+    const courses = this.scheduled() ?? [];
+    return this.mode() === 'preview' ? courses.filter(({ courseId }) => courseId === this.chosen()[0]) : courses;
+  });
+
+  constructor() {
+    super();
+    followChoice(this, 'coursesList', (lesson, byUser) => {
+      if (byUser) this.fill({ courses: [] });
+      this.lessons.next(lesson);
+    });
+  }
+
+  protected toggle(course: string) {
+    this.fill({ courses: course === this.chosen()[0] ? [] : [course] });
+  }
+
+  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
+    if (!contact) return {};
+    return {
+      email: emailAddress,
+      firstName: contact.firstName,
+      lastName: contact.lastName,
+      mobileNumber: contact.mobileNumber,
+      gender: contact.gender?.value,
+      dateOfBirth: contact.dateOfBirth?.toISOString(),
+      nationality: contact.nationality,
+    };
+  }
+
+  protected override fromStored({ courses = [] }: RegisterInSeminarRequestDetail) {
+    const registered = courses.map(({ courseId }) => courseId);
+    return { courses: registered, previousRegisteredCourses: registered };
+  }
+
+  protected override objection() {
+    return this.chosen().length ? undefined : 'forms.notifications.submit.courseRegistrationError';
+  }
+}
+
+export const NewRegisterInSeminarsOrvandelCenterPageModule: Routes = [
+  { path: '', component: NewRegisterInSeminarsOrvandelCenterPage },
+];

@@ -1,0 +1,54 @@
+import { Component, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { checkmarkCircle, ellipseOutline } from 'ionicons/icons';
+
+/** One of several records below a form; a tap anywhere on it chooses it. What else can be tapped inside lies above. */
+@Component({
+  selector: 'app-choice-card',
+  imports: [IonIcon],
+  host: { class: 'velmo-card velmo-card-row', '[class.chosen]': 'chosen()' },
+  template: `
+    <button
+      type="button"
+      [disabled]="locked()"
+      [attr.aria-label]="name()"
+      [attr.aria-pressed]="chosen()"
+      (click)="choose.emit()"
+    >
+      <ion-icon [name]="chosen() ? 'checkmark-circle' : 'ellipse-outline'" aria-hidden="true" />
+    </button>
+    <div class="velmo-grow"><ng-content /></div>
+  `,
+  styles: `
+    :host {
+      position: relative;
+    }
+    :host(.chosen) {
+      border-color: var(--velmo-link);
+      background: var(--velmo-tint);
+    }
+    button {
+      padding: 0;
+      border: 0;
+      background: none;
+      color: var(--velmo-link);
+      font-size: 28px;
+    }
+    button::after {
+      position: absolute;
+      inset: 0;
+      content: '';
+    }
+  `,
+})
+export class ChoiceCardComponent {
+  readonly name = input.required<string>();
+  readonly chosen = input.required<boolean>();
+  readonly locked = input(false);
+  readonly choose = output();
+
+  constructor() {
+    addIcons({ checkmarkCircle, ellipseOutline });
+  }
+}
