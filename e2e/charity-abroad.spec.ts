@@ -115,10 +115,15 @@ test('a returned registration loses a member at once, but only one that is on fi
   const form = new Form(page);
   await expect(members(page)).toHaveCount(4);
   await addMember(form, 'Amina');
+  await members(page).first().getByRole('button', { name: 'Edit' }).click();
   for (const member of [members(page).last(), members(page).first()]) {
     await member.getByRole('button', { name: 'Remove' }).click();
     await closeDialog(page);
   }
+  // the member who was open is gone; what was typed can still become another one
+  await form.form.getByRole('button', { name: 'Update Member of the Board' }).click();
+  await expect(page.getByText('Please fill fields necessary')).toBeVisible();
+  await expect(form.form.getByRole('button', { name: 'Add Member of the Board' })).toBeVisible();
   await expect(members(page)).toHaveCount(3);
   expect(await office.calls(`${REGISTRATION}.deletBoardOfDirectors`)).toHaveLength(1);
   await form.form.getByRole('checkbox').click();

@@ -36,6 +36,11 @@ import { Board } from './board';
       </ng-template>
     </app-rows>
   `,
+  styles: `
+    p {
+      margin-block: var(--velmo-space-3) 0;
+    }
+  `,
 })
 export class BoardComponent {
   readonly board = input.required<Board>();
