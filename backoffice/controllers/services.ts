@@ -111,6 +111,15 @@ const post = {
   descriptionOfJobTasks: 'إعداد التقارير المالية',
 };
 const charityLicence = { landLine: '0097142345678', boardOfDirectorsList: board };
+const inDays = (days: number) => new Date(Date.now() + days * 86400000).toISOString();
+const tentLoads = {
+  doYouNeedElectricityService: true,
+  numberOfAcs: 4,
+  acCapacity: 5,
+  numberOfLights: 24,
+  loadOfEachLight: 40,
+  numberOfWorkingHours: 6,
+};
 const workerContract = { monthlyIncome: 4200 };
 
 export const serviceControllers = [
@@ -301,7 +310,12 @@ export const serviceControllers = [
     },
   ),
   requestController(RequestToCancelAPermitToHoldACharitableClient, services.charityEventCancellation),
-  requestController(RequestForIssuingTentPermitClient, services.tent),
+  requestController(
+    RequestForIssuingTentPermitClient,
+    services.tent,
+    {},
+    { ...tentLoads, numberOfDailyMeals: 300, landNumber: '118-204', eventEndDate: inDays(50) },
+  ),
 
   requestController(
     LicensingIslamicInstitutionClient,

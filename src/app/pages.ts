@@ -155,9 +155,18 @@ export const pages = {
     import('./eservices/charities/terminate-employee-services/terminate-employee-services.page').then(
       (page) => page.TerminateEmployeeServicesPageModule,
     ),
-  FastingTentLandingPagePageModule: soon, // taken by a colleague in worktree tents
-  FastingBreakingTentPageModule: soon, // taken by a colleague in worktree tents
-  MealsDistributionPageModule: soon, // taken by a colleague in worktree tents
+  FastingTentLandingPagePageModule: () =>
+    import('./eservices/charities/fasting-tent-landing-page/fasting-tent-landing-page.page').then(
+      (page) => page.FastingTentLandingPagePageModule,
+    ),
+  FastingBreakingTentPageModule: () =>
+    import('./eservices/charities/fasting-breaking-tent/fasting-breaking-tent.page').then(
+      (page) => page.FastingBreakingTentPageModule,
+    ),
+  MealsDistributionPageModule: () =>
+    import('./eservices/charities/meals-distribution/meals-distribution.page').then(
+      (page) => page.MealsDistributionPageModule,
+    ),
   NewHoldingACharitableEventPageModule: () =>
     import('./eservices/charities/new-holding-a-charitable-event/new-holding-a-charitable-event.page').then(
       (page) => page.NewHoldingACharitableEventPageModule,

@@ -1,0 +1,130 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { Form } from './form';
+
+const CLIENT = 'RequestForIssuingTentPermitClient';
+const charity = { as: 'charity', language: 'en' } as const;
+
+test.slow();
+
+const dialog = (page: Page) => page.locator('app-dialog-module');
+const uploads = (count: number) => Array(count).fill(expect.any(String));
+
+async function choosePlace(form: Form) {
+  await form.form.getByRole('combobox').fill('Al Barsha');
+  await form.form.getByRole('option').first().click();
+}
+
+test('a charity asks for a tent, with and without electricity', async ({ office, page }) => {
+  await office.open(page, '/services/forms/6/17/fasting-breaking-tent', charity);
+  const form = new Form(page);
+  await form.turn('Request Type', 'Fasting-breaking tent');
+  await expect(form.field('Applicant Name')).toBeDisabled();
+  await expect(form.field('Emirates Id No')).toBeDisabled();
+  await form.type({ 'Number Of Daily Meals': '300', 'Land Number': '7' });
+  await form.setDate('Date Of Declaration');
+  await form.setDate('Permit Expiration Date');
+  await choosePlace(form);
+  await form.attach('ID Card Copy', 'id.pdf');
+  await form.attach('Site Map', 'map.pdf');
+  const [electricity, pledge] = [0, 1].map((index) => form.form.getByRole('checkbox').nth(index));
+  await pledge.check();
+  await electricity.check();
+  await form.type({ 'Number of Lights': '12' });
+  await form.submit();
+  await expect(form.form.getByText('Required field')).toHaveCount(4);
+  await electricity.uncheck();
+  await form.submit();
+  await expect(form.form.getByText('Enter at least 2 letter')).toBeVisible();
+  await form.type({ 'Land Number': '71' });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+
+  const [{ body }] = await office.calls(`${CLIENT}.create`);
+  expect(body).toMatchObject({
+    actionNeeded: '4',
+    requestTypes: 266990000,
+    applicantName: 'سالم الشامسي',
+    address: 'المرسى',
+    idNumber: expect.any(String),
+    customerEmail: 'charity@example.com',
+    date: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
+    numberOfDailyMeals: '300',
+    location: { lat: expect.any(Number), long: expect.any(Number), address: 'Al Barsha, Dubai' },
+    doYouNeedElectricityService: false,
+    documents: uploads(2),
+    previousDocuments: [],
+    terms: true,
+  });
+  expect(body).not.toHaveProperty('mainRequestId');
+  expect(body).not.toHaveProperty('numberOfLights');
+  expect(new Date((body as { eventEndDate: string }).eventEndDate).getHours()).toBe(12);
+
+  // the next one begins with the same type
+  await form.startAnother();
+  await expect(form.field('Land Number')).toHaveValue('');
+  await expect(form.field('Applicant Name')).toHaveValue('سالم الشامسي');
+  await expect(page.getByText('Fasting-breaking tent')).toBeVisible();
+});
+
+test('somebody asks for a distribution of meals', async ({ office, page }) => {
+  await office.open(page, '/services/forms/1/17/fasting-breaking-tent', { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await form.turn('Request Type', 'Fasting-breaking tent');
+  await expect(form.field('Land Number')).toBeVisible();
+  await form.turn('Request Type', 'Meals distribution');
+  await expect(form.field('Land Number')).toHaveCount(0);
+  await expect(form.field('Address')).toHaveCount(0);
+  await form.type({ 'Event Name': 'Evening meals', 'Donor Name': 'Salem', 'Number Of Daily Meals': '80' });
+  await form.setDate('Date Of Declaration');
+  await form.setDate('Permit Expiration Date');
+  await choosePlace(form);
+  await form.attach('ID Card Copy', 'id.pdf');
+  await form.form.getByRole('checkbox').check();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${CLIENT}.create`);
+  expect(body).toMatchObject({
+    actionNeeded: '4',
+    requestTypes: 266990001,
+    applicantName: 'أحمد المنصوري',
+    customerEmail: 'individual@example.com',
+    eventName: 'Evening meals',
+    donorName: 'Salem',
+    documents: uploads(1),
+  });
+  expect(body).not.toHaveProperty('landNumber');
+  expect(body).not.toHaveProperty('doYouNeedElectricityService');
+});
+
+test('sent requests open on their own pages', async ({ office, page }) => {
+  const stored = '/auth/dashboard/request-to-issue-a-tent-permit';
+  await office.open(page, `${stored}/TENT-APPROVED/preview`, charity);
+  const form = new Form(page);
+  await expect(form.field('Land Number')).toBeDisabled();
+  await expect(page.getByRole('heading', { name: 'Certification' })).toBeVisible();
+  await expect(form.form.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+
+  await office.open(page, `${stored}/TENT-RETURNED/update`, charity);
+  await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
+  await form.type({ 'Land Number': '118' });
+  await form.form.getByRole('checkbox').last().check();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+
+  const number = await office.request(CLIENT, {
+    account: 'charity',
+    state: 'returned',
+    values: { requestTypes: 266990001 },
+  });
+  await office.open(page, `/auth/dashboard/meals-distribution/${number}/update`, charity);
+  await form.type({ 'Donor Name': 'Salem' });
+  await form.form.getByRole('checkbox').check();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+
+  const [tent, meals] = (await office.calls(`${CLIENT}.review`)).map(({ body }) => body);
+  expect(tent).toMatchObject({ requestTypes: 266990000, landNumber: '118', documents: uploads(4) });
+  expect(tent).not.toHaveProperty('actionNeeded');
+  expect(meals).toMatchObject({ requestTypes: 266990001, donorName: 'Salem', documents: uploads(3) });
+});

@@ -1,0 +1,89 @@
+import { Directive, inject, input, OnDestroy, OnInit } from '@angular/core';
+import { IonContent } from '@ionic/angular';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  RequestForIssuingTentPermitClient,
+  RequestForIssuingTentPermitRequestDetail,
+} from '../../../api/request-for-issuing-tent-permit';
+import { CreateResult, UpdateResult } from '../../../api/shared';
+import { todayText } from '../../../forms/dates';
+import { FormField, Model } from '../../../forms/definition';
+import { applicantOf, fullName } from '../../request-form/applicant';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestPage } from '../../request-form/request-page';
+import { permit } from './meals-permit.definition';
+
+type Permit = RequestForIssuingTentPermitRequestDetail;
+
+/** In what the two permits differ. */
+interface Differences {
+  title: string;
+  fields: () => FormField[];
+  files: readonly string[];
+}
+
+/**
+ * A permit to feed people. New requests are written inside the page that asks for their type; sent ones open on a page
+ * of their own.
+ */
+@Directive()
+export abstract class MealsPermitPage extends RequestPage<Permit> implements OnInit, OnDestroy {
+  private readonly permits = inject(RequestForIssuingTentPermitClient);
+  private readonly surroundings = inject(IonContent, { optional: true });
+
+  /** The type that was chosen on the page around the form. */
+  readonly requestTypes = input<string | number>();
+
+  ngOnInit() {
+    if (this.requestTypes()) this.ionViewWillEnter();
+  }
+
+  ngOnDestroy() {
+    if (this.requestTypes()) this.ionViewWillLeave();
+  }
+
+  protected declare({ title, fields, files }: Differences): RequestDeclaration<Permit> {
+    return {
+      service: 'FastingBreakingTent',
+      entityName: 'qz_requestforissuingtentpermit',
+      client: {
+        getRequest: (number, kind) => this.permits.getRequest(number, kind),
+        createOrModifyOrRenewRequest: (body) => this.permits.create(body),
+        reviewRequest: (number, body) => this.permits.review(number, body),
+      },
+      terms: { audience: '6', group: '17', card: '50' },
+      titles: { new: title, preview: title, correction: title },
+      definitions: { new: () => permit(fields(), files) },
+      lists: {},
+      files,
+      rereadsAccount: true,
+      body: { values: ['requestTypes'], dates: ['eventStartDate', 'eventEndDate'] },
+      actionNeeded: { new: '4' },
+    };
+  }
+
+  protected override prefill(account: AccountOrContactInfo): Model {
+    const person = applicantOf(account);
+    return {
+      applicantName: person && fullName(person),
+      mobileNumber: person?.mobileNumber,
+      idNumber: person?.idNumber,
+      customerEmail: person?.emailAddress,
+      address: account.organization?.addressInUae,
+      date: todayText(),
+    };
+  }
+
+  protected override stateOf() {
+    return { ...super.stateOf(), hideAddressField: !this.auth.contact.value?.organization };
+  }
+
+  protected override shape(body: Model): Model {
+    return { ...body, requestTypes: this.requestTypes() ?? body['requestTypes'] };
+  }
+
+  protected override async finish(answer: CreateResult | UpdateResult) {
+    await super.finish(answer);
+    this.surroundings?.scrollToTop(500);
+  }
+}

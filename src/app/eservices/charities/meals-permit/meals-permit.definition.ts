@@ -1,0 +1,62 @@
+import {
+  checkbox,
+  dateField,
+  Definition,
+  FieldOptions,
+  files,
+  FormField,
+  hint,
+  identityNumber,
+  inPreview,
+  known,
+  row,
+  rule,
+  section,
+  text,
+} from '../../../forms/definition';
+
+/** What the account tells, and nobody types. */
+export const told: FieldOptions = { disabled: true };
+
+export const applicant = (): FormField[] => [
+  text('applicantName', 'forms.labels.applicantName', told),
+  text('address', 'forms.labels.address', { ...told, hide: ({ hideAddressField }) => hideAddressField }),
+  text('mobileNumber', 'forms.labels.mobileNumber', told),
+];
+
+export const identity = (): FormField =>
+  identityNumber('idNumber', 'forms.labels.idNumber', { disabled: known('idNumber') });
+
+export const period = (): FormField[] => [
+  dateField('eventStartDate', 'forms.labels.dateOftheDeclaration'),
+  dateField('eventEndDate', 'forms.labels.permitExpirationDate'),
+];
+
+/** The kinds of attachments, by their captions; most can do without. */
+const captions: Record<string, string> = {
+  emiratesid: 'forms.labels.idCardCopy',
+  sitemap: 'forms.labels.siteMap',
+  therestaurantscommerciallicense: 'forms.labels.restaurantLicense',
+  otherdocument: 'forms.labels.otherAttachments',
+};
+const optional = ['therestaurantscommerciallicense', 'otherdocument'];
+
+/** A permit to feed people: what it says, its attachments and the pledge. */
+export const permit = (fields: FormField[], kinds: readonly string[]): Definition => [
+  row(
+    [
+      ...fields,
+      section('forms.labels.attachments'),
+      hint('forms.labels.maxFileSize'),
+      ...kinds.map((kind) =>
+        files(kind, captions[kind], {
+          types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'],
+          required: !optional.includes(kind),
+        }),
+      ),
+      rule(),
+      checkbox('terms', 'forms.labels.fastingTerms'),
+    ],
+    { disabled: inPreview, validators: ['checkEventStartEndDate', 'oneYearAhadValidation'] },
+  ),
+];
