@@ -34,7 +34,8 @@ export class Office {
     const initiative = initiatives.find((one) => one.value === value);
     const plot = plots.find(({ id }) => id === value);
     const request = this.requests.all.find(({ id }) => id === value);
-    const name = plot?.landNumber ?? request?.values['nameOfAssociationCenterOrFoundation'] ?? request?.permitNumber;
+    const { nameOfAssociationCenterOrFoundation: charity, fullName: person } = request?.values ?? {};
+    const name = plot?.landNumber ?? charity ?? person ?? request?.permitNumber;
     return initiative ?? (name ? { value: String(value), label: t(String(name), String(name)) } : undefined);
   }
 

@@ -5,7 +5,7 @@ import { fatwaCategories, fatwaSubCategories } from '../data/fatwas';
 import { mosques, regions } from '../data/mosques';
 import { recordLists, subCategories } from '../data/records';
 import { services } from '../data/services';
-import { isValid, type Service } from '../requests';
+import { isValid, type Service, type StoredRequest } from '../requests';
 import { type Choice } from '../text';
 
 /** The label's language goes by the field that the question names, else by the call. */
@@ -17,10 +17,10 @@ const asked = ({ body, language }: Call): { value: string | number; label: strin
 
 /** The valid permits of a service, each by what it was issued for. */
 const approved =
-  (service: Service, name: string) =>
+  (service: Service, name: string, fits: (request: StoredRequest) => boolean = () => true) =>
   ({ office }: Pick<Call, 'office'>) =>
     office.requests.all
-      .filter((request) => request.service === service && isValid(request))
+      .filter((request) => request.service === service && isValid(request) && fits(request))
       .map(({ id, values }) => ({ value: id, label: String(values[name]) }));
 
 const ofRegion = (region: string): Choice[] => mosques.filter((mosque) => mosque.region.value === region);
@@ -29,7 +29,10 @@ export const lookupsController = controller(LookupsClient, {
   getLookups: asked,
   getEntityNameAndId: asked,
   getApproveCharity: approved(services.externalCharity, 'nameOfAssociationCenterOrFoundation'),
-  getApproveEmployee: approved(services.appointment, 'fullName'),
+  getApproveEmployee(call) {
+    const isOwn = ({ owner }: StoredRequest) => !!owner && owner.organization === call.account?.organization;
+    return [...asked(call), ...approved(services.appointment, 'fullName', isOwn)(call)];
+  },
   getAllTranslatedOptionSetByEntityName: ({ values }) =>
     Object.entries(optionSets[values.entityName] ?? {}).map(([fieldName, dropdownValues]) => ({
       fieldName,

@@ -292,7 +292,18 @@ export const serviceControllers = [
     { ...employee, staff: [{ ...post, id: identifier('post', 'accountant'), isNew: false }] },
   ),
   requestController(RequestToIssueApprovalToCancelEmployeeClient, services.appointmentTermination),
-  requestController(RequestToIssueATravelPermitClient, services.travel),
+  requestController(
+    RequestToIssueATravelPermitClient,
+    services.travel,
+    {},
+    {
+      cityName: 'عمّان',
+      thePurposeFromTheVisit: 'زيارة دار للأيتام',
+      employee: [
+        { id: identifier('delegate'), fullName: first('qz_requestinganewappointmentorupdatingdata'), isNew: false },
+      ],
+    },
+  ),
   requestController(
     RequestToIssueNewPermitHoldCharityEventClient,
     services.charityEvent,

@@ -33,6 +33,14 @@ export const recordLists: Record<string, Choice[]> = {
     t('مركز تولفان - النخيل', 'Tolvane centre - Al Nakheel'),
     t('مركز تولفان - التلال', 'Tolvane centre - Al Tilal'),
   ]),
+  /** The staff that a charity has from the start. */
+  qz_requestinganewappointmentorupdatingdata: named('qz_requestinganewappointmentorupdatingdata', [
+    t('مريم الكعبي', 'Mariam Al Kaabi'),
+    t('خالد النعيمي', 'Khalid Al Nuaimi'),
+    t('هند المزروعي', 'Hind Al Mazrouei'),
+    t('عمر الحمادي', 'Omar Al Hammadi'),
+    t('ليلى الزعابي', 'Layla Al Zaabi'),
+  ]),
   qz_lecturer: [
     ...named('qz_lecturer', [
       t('د. يوسف المهيري', 'Dr Yousef Al Muhairi'),

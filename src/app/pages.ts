@@ -172,7 +172,8 @@ export const pages = {
       (page) => page.NewHoldingACharitableEventPageModule,
     ),
   CancelCharitableEventPageModule: soon, // taken by a colleague in worktree tents
-  BusinessTravelPageModule: soon, // taken by a colleague in worktree tents
+  BusinessTravelPageModule: () =>
+    import('./eservices/charities/business-travel/business-travel.page').then((page) => page.BusinessTravelPageModule),
 
   // eservices/institutes/
   NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: () =>

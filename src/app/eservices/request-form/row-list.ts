@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
 import { OptionItem } from '../../api/shared';
+import { valueOf } from '../../forms/choice-lists.service';
 import { Model } from '../../forms/definition';
 import { CommonService } from '../../shell/common.service';
 import { DialogService } from '../../shell/dialog/dialog.service';
@@ -21,9 +22,10 @@ export interface RowListDeclaration {
   most?: number;
   /**
    * The keys of its messages: a row lacks something, there are too few or too many rows, remove this row? With `full`
-   * the last row that fits is the last that can be added; `invalid` speaks where a field's own words are not enough.
+   * the last row that fits is the last that can be added, with `repeated` no row can be added twice; `invalid` speaks
+   * where a field's own words are not enough.
    */
-  texts: { incomplete: string; count: string; remove: string; full?: string; invalid?: string };
+  texts: { incomplete: string; count: string; remove: string; full?: string; repeated?: string; invalid?: string };
   /** Whether a row that is added now counts as new at the back office. */
   isNew?: (mode: Mode) => boolean;
   /** Deletes a stored row from a returned request. */
@@ -55,6 +57,8 @@ export class RowList {
     if (texts.full && this.rows.length >= most) return this.say(texts.full);
     const typed = this.typed();
     if (!typed) return;
+    const repeats = (row: Model) => Object.keys(typed).every((name) => valueOf(row[name]) === valueOf(typed[name]));
+    if (texts.repeated && this.rows.some(repeats)) return this.say(texts.repeated);
     const row = { id: this.count++, ...typed, isNew: isNew?.(this.page.mode()) ?? true };
     this.page.fill({ [key]: [...this.rows, row] });
     this.clear();
@@ -107,10 +111,10 @@ export class RowList {
     return this.rows.length < least || this.rows.length > most ? texts.count : undefined;
   }
 
-  /** What a field holds: a text that says something, or the chosen item of a wheel. */
+  /** What a field holds: a text that says something, or the chosen item of a wheel or a list. */
   private valueOf(name: string): unknown {
     const value = this.page.model()[name];
-    if (typeof value === 'string' && !value.trim()) return undefined;
+    if (valueOf(value) === undefined || (typeof value === 'string' && !value.trim())) return undefined;
     return this.page.choicesOf(name)?.find((item: OptionItem) => String(item.value) === String(value)) ?? value;
   }
 

@@ -1,0 +1,79 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { Form } from './form';
+
+const CLIENT = 'RequestToIssueATravelPermitClient';
+const charity = { as: 'charity', language: 'en' } as const;
+
+test.slow();
+
+const dialog = (page: Page) => page.locator('app-dialog-module');
+const delegates = (page: Page) => page.locator('app-rows .velmo-card');
+
+async function send(form: Form, name?: string) {
+  if (name) await form.pick('Full Name', name);
+  await form.form.getByRole('button', { name: 'Add New Visitor' }).click();
+}
+
+test('a charity sends up to four employees abroad', async ({ office, page }) => {
+  await office.open(page, '/services/forms/6/24/request-business-travel', charity);
+  const form = new Form(page);
+  await expect(form.field('Foundation/Association')).toBeDisabled();
+  await form.pick('Country Name', 'Kenya');
+  await form.type({ 'City Name': 'Nairobi', 'The purpose from the visit': 'A school' });
+  await form.setDate('Starting visiting date');
+  await form.setDate('Ending visiting date');
+  await form.attach('Travel permit or decision', 'decision.pdf');
+  await form.form.getByRole('checkbox').check();
+  await form.submit();
+  await expect(page.getByText('Please fill at least one Visitor')).toBeVisible();
+
+  await send(form);
+  await expect(page.getByText('Please fill in the necessary fields to add Visitor')).toBeVisible();
+  await send(form, 'Mariam Al Kaabi');
+  await send(form, 'Mariam Al Kaabi');
+  await expect(page.getByText('This Vistor was already added')).toBeVisible();
+  for (const name of ['Khalid Al Nuaimi', 'Hind Al Mazrouei', 'Omar Al Hammadi']) await send(form, name);
+  await send(form, 'Omar Al Hammadi');
+  await expect(page.getByText('The limit for adding a visiting delegation 4')).toBeVisible();
+  await expect(delegates(page)).toHaveCount(4);
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+
+  const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({
+    association: 'جمعية الواحة الخيرية',
+    countryName: 266990002,
+    employee: [0, 1, 2, 3].map((id) => ({ id, fullName: expect.any(String), isNew: true })),
+    date: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
+    time: expect.stringMatching(/^\d\d:\d\d[AP]M$/),
+    documents: [expect.any(String)],
+    previousDocuments: [],
+  });
+  expect(new Date((body as { endingVisitingDate: string }).endingVisitingDate).getHours()).toBe(12);
+});
+
+test('a returned journey is corrected with its delegation', async ({ office, page }) => {
+  await office.open(page, '/auth/dashboard/request-to-issue-a-travel-permit/TRAVEL-RETURNED/update', charity);
+  const form = new Form(page);
+  await expect(delegates(page)).toHaveText(/Mariam Al Kaabi/);
+  await send(form, 'Layla Al Zaabi');
+  for (const deleted of [1, 1]) {
+    await delegates(page).first().getByRole('button').click();
+    await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+    await expect(dialog(page)).toHaveCount(0);
+    expect(await office.calls(`${CLIENT}.deletBoardOfEmployee`)).toHaveLength(deleted);
+  }
+  await send(form, 'Layla Al Zaabi');
+  await form.form.getByRole('checkbox').check();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ path, body }] = await office.calls(`${CLIENT}.reviewRequest`);
+  expect(path).toContain('TRAVEL-RETURNED');
+  expect(body).toMatchObject({
+    countryName: 266990000,
+    employee: [{ fullName: expect.any(String), isNew: true }],
+    documents: [expect.any(String)],
+    previousDocuments: [],
+  });
+});

@@ -1,0 +1,41 @@
+import {
+  button,
+  checkbox,
+  dateField,
+  Definition,
+  files,
+  hint,
+  inPreview,
+  letters,
+  pickList,
+  row,
+  rule,
+  section,
+  text,
+} from '../../../forms/definition';
+
+export const definition = (addDelegate: () => void): Definition => [
+  row(
+    [
+      text('association', 'forms.labels.association', { disabled: true }),
+      pickList('countryName', 'forms.labels.countryName', { search: true }),
+      text('cityName', 'forms.labels.cityName', letters),
+      text('thePurposeFromTheVisit', 'forms.labels.ThePurposeFromTheVisit', letters),
+      dateField('startingVisitingDate', 'forms.labels.visitStartDate'),
+      dateField('endingVisitingDate', 'forms.labels.endingVisitingDate', {
+        minDate: (_, { startingVisitingDate }) => startingVisitingDate,
+      }),
+      rule(),
+      hint('forms.labels.maxFileSize'),
+      files('travelpermitordecision', 'forms.labels.travelPermitOrDecision'),
+      rule(),
+      checkbox('terms', 'forms.labels.terms'),
+    ],
+    { disabled: inPreview, validators: ['checkVisitingStartEndDate'] },
+  ),
+  row([
+    section('forms.labels.visitingDelegation'),
+    pickList('fullName', 'forms.labels.fullName', { search: true, required: false, hide: inPreview }),
+    button('addNewVisitor', 'forms.buttons.addNewVisitor.label', { hide: inPreview, onClick: addDelegate }),
+  ]),
+];

@@ -1,0 +1,81 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  RequestToIssueATravelPermitClient,
+  RequestToIssueATravelPermitRequestDetail,
+} from '../../../api/request-to-issue-a-travel-permit';
+import { optionSet, records, valueOf } from '../../../forms/choice-lists.service';
+import { todayText } from '../../../forms/dates';
+import { Model } from '../../../forms/definition';
+import { fullName } from '../../request-form/applicant';
+import { shortClockText } from '../../request-form/body';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { RowList } from '../../request-form/row-list';
+import { RowListComponent } from '../../request-form/row-list.component';
+import { definition } from './business-travel.definition';
+
+/** A charity sends up to four of its employees abroad. */
+@Component({
+  selector: 'app-business-travel',
+  imports: [RequestFormComponent, RowListComponent],
+  template: `<app-request-form [page]="this"><app-row-list [list]="delegation" /></app-request-form>`,
+})
+export class BusinessTravelPage extends RequestPage<RequestToIssueATravelPermitRequestDetail> {
+  private readonly travels = inject(RequestToIssueATravelPermitClient);
+
+  protected readonly delegation = new RowList(this, {
+    key: 'employee',
+    cells: { fullName: 'forms.labels.fullName' },
+    least: 1,
+    most: 4,
+    texts: {
+      incomplete: 'forms.validations.fillNessacryVisitor',
+      repeated: 'forms.notifications.submit.visitorAlreadyAdded',
+      full: 'forms.notifications.submit.visitorLimit',
+      count: 'forms.validations.fillAtLeastOneVisitor',
+      remove: 'forms.notifications.submit.removeVisitor',
+    },
+    delete: (id) => this.travels.deletBoardOfEmployee(id),
+  });
+
+  override readonly request: RequestDeclaration<RequestToIssueATravelPermitRequestDetail> = {
+    service: 'BusinessTravel',
+    entityName: 'qz_requesttoissueatravelpermit',
+    client: this.travels,
+    titles: {
+      new: 'forms.headers.businessTravel',
+      preview: 'forms.headers.businessTravelUpdateRequest',
+      correction: 'forms.headers.businessTravelUpdateRequest',
+    },
+    definitions: { new: () => definition(() => this.delegation.add()) },
+    lists: {
+      countryName: optionSet('Country Name'),
+      fullName: records('qz_requestinganewappointmentorupdatingdata', 'qz_fullname', 'getApproveEmployee'),
+    },
+    files: ['travelpermitordecision'],
+    body: { values: ['countryName'], dates: ['startingVisitingDate', 'endingVisitingDate'] },
+  };
+
+  protected override prefill({ organization, contact, emailAddress }: AccountOrContactInfo): Model {
+    return {
+      association: organization?.name,
+      ...(contact && { email: emailAddress, applicantName: fullName(contact), mobileNumber: contact.mobileNumber }),
+      date: todayText(),
+      time: shortClockText(new Date()).replaceAll(' ', ''),
+    };
+  }
+
+  protected override objection(): string | undefined {
+    return this.delegation.objection();
+  }
+
+  protected override shape(body: Model): Model {
+    const employee = this.delegation.rows.map((row) => ({ ...row, fullName: valueOf(row['fullName']) }));
+    return { ...body, employee };
+  }
+}
+
+export const BusinessTravelPageModule: Routes = [{ path: '', component: BusinessTravelPage }];
