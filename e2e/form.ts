@@ -52,7 +52,7 @@ export class Form {
 
   /** Turns the wheels of the open sheet and takes what they show. */
   private async select(turn: (sheet: Locator) => Promise<void>) {
-    const sheet = this.page.locator('ion-modal:visible').last();
+    const sheet = this.page.locator('ion-modal.velmo-sheet:visible').last();
     await turn(sheet);
     await sheet.getByRole('button', { name: this.words.select, exact: true }).click();
     await expect(sheet).toBeHidden();

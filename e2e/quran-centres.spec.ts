@@ -238,3 +238,91 @@ test('a person takes one course of a lesson at the Orvandel centre', async ({ of
   await expect(course('Morning')).toBeDisabled();
   await expect(course('Evening')).toHaveCount(0);
 });
+
+test.describe('a circle in which the Quran is memorized', () => {
+  const client = 'RegisterInQuranMemorizationTolvaneCentersClient';
+  const address = `${forms}/register-in-quaran-memorization-tolvane-centers`;
+  const request = `${stored}-register-in-quaran-memorization-tolvane-centers/MEMORIZATION`;
+  const refusal = 'your age is under 18';
+  const fill = async (form: Form) => {
+    await form.turn('The applicant wishes to register', 'A child');
+    await form.turn('Transportation', 'No');
+    await form.type({
+      'Requestor Name': 'Sara',
+      'Email (For Student)': 'sara@example.com',
+      'Holy Quran Memorized Part': 'Two',
+      'Memorization Affirmation': 'One',
+    });
+    await form.mark('Are you a person of determination', 'No');
+    await form.mark('Do you suffer from a chronic disease', 'Yes');
+    await form.type({ 'Mention your disease': 'Asthma' });
+    await form.mark('We are very interested', 'No');
+    await form.attach('Personal Photo', 'photo.png');
+    await form.attach('Valid Passport Copy', 'passport.pdf');
+    await form.attach('Copy Of The Emirates ID', 'id.pdf');
+  };
+
+  test('takes a child in a mosque', async ({ office, page }) => {
+    await office.open(page, address, individual);
+    const form = new Form(page);
+    await form.pick('Workshop Type', 'Circle in a mosque');
+    await form.turn('Address', 'Al Marsa');
+    await form.pick('Mosque Name / No.', 'Al Noor Mosque - Al Marsa');
+    await fill(form);
+    await form.form.getByRole('checkbox').check();
+    const terms = page.locator('ion-modal.terms-and-conditions');
+    await expect(terms.getByRole('listitem').first()).toBeVisible();
+    await terms.getByRole('button').first().click();
+    await form.submit();
+    await expect(dialog(page)).toContainText('Request Number');
+    const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+    expect(body).toMatchObject({
+      fullName: 'أحمد المنصوري',
+      parentEmail: 'individual@example.com',
+      age: expect.any(Number),
+      requestorType: '2',
+      studentName: 'Sara',
+      workshopType: 266990000,
+      address: expect.any(String),
+      mosque: expect.any(String),
+      nationality: expect.any(String),
+      mentionYourIllness: 'Asthma',
+      documents: Array(3).fill(expect.any(String)),
+      previousDocuments: [],
+    });
+
+    await office.open(page, `${request}-RETURNED/update`, individual);
+    await expect(form.form.getByRole('button', { name: 'Mosque Name' })).toContainText('Al Noor Mosque');
+    await form.form.getByRole('checkbox').check();
+    await terms.getByRole('button').first().click();
+    await form.submit();
+    await expect(dialog(page)).toContainText('Request Number');
+    const [correction] = await office.calls(`${client}.reviewRequest`);
+    expect(correction.body).toMatchObject({
+      dateofBirth: '1990-04-12T08:00:00.000Z',
+      mosque: expect.any(String),
+      documents: Array(3).fill(expect.any(String)),
+    });
+  });
+
+  test('is closed to who is under 18, also to read what he has sent', async ({ office, page }) => {
+    for (const path of [address, `${request}-PROGRESS/preview`]) {
+      await office.open(page, path, { as: 'young', language: 'en' });
+      await expect(dialog(page)).toContainText(refusal);
+      await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+      await expect(page).toHaveURL(/home$/);
+    }
+    expect(await office.calls(`${client}.getRequest`)).toEqual([]);
+  });
+
+  test('asks for the date of birth that an account does not tell', async ({ office, page }) => {
+    await office.open(page, address, { as: 'undated', language: 'en' });
+    const form = new Form(page);
+    await form.turn('Date of Birth', '1990');
+    await expect(form.field('Age')).toHaveValue(/^3\d$/);
+    await form.turn('Date of Birth', String(new Date().getFullYear() - 1));
+    await expect(dialog(page)).toContainText(refusal);
+    await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+    await expect(page).toHaveURL(/home$/);
+  });
+});

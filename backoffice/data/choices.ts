@@ -210,7 +210,7 @@ export const optionSets: Record<string, Record<string, Choice[]>> = {
       t('حلقة للنساء في مسجد', 'Women’s circle in a mosque'),
       t('حلقة للكبار في مسجد', 'Adults’ circle in a mosque'),
     ),
-    'The applicant wishes to register': coded({ '0': t('نفسه', 'Himself'), '1': t('أحد الأبناء', 'A child') }),
+    'The applicant wishes to register': coded({ '1': t('نفسه', 'Himself'), '2': t('أحد الأبناء', 'A child') }),
     'Are you a person of determination?': noYes,
     'Do you suffer from a chronic disease?': noYes,
     'We are very interested to know if you want nurse': noYes,

@@ -147,6 +147,10 @@ export const people = () => {
       ...organisation('unapproved@example.com', 266990000, 'جمعية التلال', 'Al Tilal Charity', ['هند', 'المري']),
       status: 2,
     },
+    young: individual('young@example.com', 'ماجد', 'الظاهري', {
+      dateOfBirth: `${new Date().getFullYear() - 16}-01-01T08:00:00.000Z`,
+    }),
+    undated: individual('undated@example.com', 'سعيد', 'الكندي', { dateOfBirth: undefined }),
   } satisfies Record<string, Account>;
 };
 

@@ -116,7 +116,10 @@ export const pages = {
     import('./eservices/quran-centres/new-register-in-competition-tolvane-centers/new-register-in-competition-tolvane-centers.page').then(
       (page) => page.NewRegisterInCompetitionTolvaneCentersPageModule,
     ),
-  NewRegisterInQuaranMemorizationTolvaneCentersPageModule: soon, // taken by a colleague in worktree centres
+  NewRegisterInQuaranMemorizationTolvaneCentersPageModule: () =>
+    import('./eservices/quran-centres/new-register-in-quaran-memorization-tolvane-centers/new-register-in-quaran-memorization-tolvane-centers.page').then(
+      (page) => page.NewRegisterInQuaranMemorizationTolvaneCentersPageModule,
+    ),
   NewRegistrerInSeminarPelvarCultureQuenbyPageModule: () =>
     import('./eservices/quran-centres/new-registrer-in-seminar-pelvar-culture-quenby/new-registrer-in-seminar-pelvar-culture-quenby.page').then(
       (page) => page.NewRegistrerInSeminarPelvarCultureQuenbyPageModule,

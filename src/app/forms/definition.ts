@@ -56,7 +56,7 @@ export interface FieldOptions {
 export interface ChoiceOptions extends FieldOptions {
   /** What there is to choose from, where it is known from the start. */
   options?: OptionItem[];
-  /** Is called when the user chooses something else: the value on a wheel; an item, several or nothing from a list; a tick. */
+  /** Is called when the user chooses something else: the value on a wheel, a date; an item, several or nothing from a list; a tick. */
   onChange?: (event: { value: unknown }) => void;
 }
 
@@ -67,7 +67,7 @@ export interface ListOptions extends ChoiceOptions {
   triggerDailyEvent?: boolean;
 }
 
-export interface DateOptions extends FieldOptions {
+export interface DateOptions extends FieldOptions, Pick<ChoiceOptions, 'onChange'> {
   /** Without bounds a date lies between today and fifty years from now. */
   minDate?: DateBound | Condition<DateBound>;
   maxDate?: DateBound | Condition<DateBound>;

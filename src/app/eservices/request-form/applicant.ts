@@ -10,7 +10,7 @@ export const applicantOf = (account: AccountOrContactInfo): ContactInfo | undefi
 
 export const fullName = ({ firstName, lastName }: ContactInfo): string => `${firstName ?? ''} ${lastName ?? ''}`.trim();
 
-export const birthOf = ({ dateOfBirth }: ContactInfo, { calculateAge }: CommonService) => ({
+export const birthOf = ({ dateOfBirth }: Pick<ContactInfo, 'dateOfBirth'>, { calculateAge }: CommonService) => ({
   dateOfBirth: dateOfBirth?.toISOString(),
   age: dateOfBirth && calculateAge(dateOfBirth),
 });

@@ -1,10 +1,9 @@
-import { Component, inject, input } from '@angular/core';
-import { IonButton, IonIcon, ModalController } from '@ionic/angular';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { Component, input } from '@angular/core';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle, informationCircle } from 'ionicons/icons';
 import { FormFieldsModule } from '../../forms/form-fields.module';
-import { TermsAndConditionsComponent } from '../../shell/chrome/terms-and-conditions.component';
 import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
 import type { RequestPage } from './request-page';
 
@@ -28,7 +27,7 @@ import type { RequestPage } from './request-page';
         @if (page.terms().length) {
           <p class="terms">
             {{ 'forms.labels.termsGenericLabel' | translate }}
-            <button type="button" (click)="showTerms()">{{ 'forms.buttons.viewTerms.label' | translate }}</button>.
+            <button type="button" (click)="page.showTerms()">{{ 'forms.buttons.viewTerms.label' | translate }}</button>.
           </p>
         }
         @if (page.request.disclaims && page.mode() !== 'preview') {
@@ -74,25 +73,9 @@ import type { RequestPage } from './request-page';
   `,
 })
 export class RequestFormBlockComponent {
-  private readonly modals = inject(ModalController);
-  private readonly translate = inject(TranslateService);
-
   readonly page = input.required<RequestPage>();
 
   constructor() {
     addIcons({ alertCircle, informationCircle });
-  }
-
-  async showTerms() {
-    const title = this.translate.instant('pages.termsConditions.label');
-    const terms = this.page().terms();
-    const modal = await this.modals.create({
-      component: TermsAndConditionsComponent,
-      componentProps: { title, termsAndConsitions: `<ol>${terms.map((term) => `<li>${term}</li>`).join('')}</ol>` },
-      cssClass: 'terms-and-conditions',
-      canDismiss: true,
-      htmlAttributes: { 'aria-label': title },
-    });
-    await modal.present();
   }
 }

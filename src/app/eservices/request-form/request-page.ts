@@ -1,6 +1,7 @@
 import { computed, DestroyRef, Directive, inject, signal, viewChild } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
+import { ModalController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { catchError, defer, from, Observable, of, skip, Subject, takeUntil } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
@@ -13,6 +14,7 @@ import { Definition, FormField, FormState, Model, row, text } from '../../forms/
 import { AttachmentEntry, FormService } from '../../forms/form.service';
 import { AppConstants, ServiceKey } from '../../shell/app-constants';
 import { AuthService } from '../../shell/auth.service';
+import { TermsAndConditionsComponent } from '../../shell/chrome/terms-and-conditions.component';
 import { CommonService } from '../../shell/common.service';
 import { DialogService } from '../../shell/dialog/dialog.service';
 import { HappinessMeterService } from '../../shell/happiness-meter/happiness-meter.service';
@@ -41,6 +43,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected readonly dialogs = inject(DialogService);
   protected readonly auth = inject(AuthService);
   protected readonly translate = inject(TranslateService);
+  private readonly modals = inject(ModalController);
   protected readonly choiceLists = inject(ChoiceListService);
   private readonly documents = inject(DocumentsClient);
   private readonly requests = inject(RequestsClient);
@@ -268,6 +271,19 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const kinds = files ? this.ask(this.documents.getDocumentConfiguration(entityName)) : undefined;
     this.lists = { ...this.lists, ...(await this.ask(this.choiceLists.load(lists, entityName))) };
     this.kinds = (await kinds) ?? this.kinds;
+  }
+
+  async showTerms() {
+    const title = this.translate.instant('pages.termsConditions.label');
+    const terms = this.terms().map((term) => `<li>${term}</li>`);
+    const modal = await this.modals.create({
+      component: TermsAndConditionsComponent,
+      componentProps: { title, termsAndConsitions: `<ol>${terms.join('')}</ol>` },
+      cssClass: 'terms-and-conditions',
+      canDismiss: true,
+      htmlAttributes: { 'aria-label': title },
+    });
+    await modal.present();
   }
 
   choicesOf(key: string): OptionItem[] | undefined {

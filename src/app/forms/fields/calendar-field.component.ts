@@ -50,7 +50,11 @@ export class CalendarFieldComponent extends FieldType<FieldTypeConfig> {
             max: readDate(maxDate) ?? inYears(50),
           }),
     });
-    if (date) this.formControl.setValue(date.toISOString());
+    if (date) {
+      const value = date.toISOString();
+      this.formControl.setValue(value);
+      this.props['onChange']?.({ value });
+    }
     this.formControl.markAsTouched();
   }
 }

@@ -1,0 +1,90 @@
+import { inYears } from '../../../forms/dates';
+import {
+  checkbox,
+  ChoiceOptions,
+  dateField,
+  DateOptions,
+  Definition,
+  email,
+  FieldOptions,
+  files,
+  hint,
+  inPreview,
+  known,
+  longText,
+  mobile,
+  picker,
+  pickList,
+  radios,
+  row,
+  rule,
+  section,
+  text,
+  unless,
+  when,
+} from '../../../forms/definition';
+import { age, gender, photos, scans } from '../person.definition';
+
+const CHILD = 2;
+const YES = 1;
+
+const locked: FieldOptions = { disabled: true };
+const words: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
+const ofChild = when('requestorType', CHILD);
+/** The kinds of workshop that are held in mosques. */
+const inMosque = { hide: unless('workshopType', 266990000, 266990003, 266990004, 266990005) };
+
+export const definition = (onBirth: DateOptions, onTerms: ChoiceOptions): Definition => [
+  row(
+    [
+      text('fullName', 'forms.labels.fullName', locked),
+      pickList('nationality', 'forms.labels.nationality', locked),
+      mobile('parentMobileNumber', 'forms.labels.studentMobileNumber', locked),
+      email('parentEmail', 'forms.labels.studentEmail', locked),
+      gender(),
+      dateField('dateOfBirth', 'forms.labels.dateOfBirth', {
+        ...onBirth,
+        disabled: known('dateOfBirth'),
+        minDate: inYears(-100),
+        maxDate: new Date(),
+      }),
+      age(),
+      picker('requestorType', 'forms.labels.requestorType'),
+      text('studentName', 'forms.labels.requestorName', {
+        validators: ['enterLettersOnly', 'enterAtLeastTwoLetter'],
+        ...ofChild,
+      }),
+      mobile('studentMobileNumber', 'forms.labels.personalMobileNumber', { required: false, ...ofChild }),
+      email('studentEmail', 'forms.labels.personalEmail', ofChild),
+      pickList('workshopType', 'forms.labels.workshopType'),
+      picker('address', 'forms.labels.address', inMosque),
+      pickList('mosque', 'forms.labels.mosqueName', {
+        search: true,
+        disabled: (_, { address }) => !address,
+        ...inMosque,
+      }),
+      text('holyQuranMemorizedPart', 'forms.labels.HolyQuranMemorizedPart', words),
+      text('memorizationAffirmation', 'forms.labels.memorizationAffirmation', words),
+      picker('transportation', 'forms.labels.transportation'),
+      section('forms.labels.healthCondition'),
+      radios('areYouAPersonOfDetermination', 'forms.labels.determinationPerson'),
+      longText('stateTheSituation', 'forms.labels.stateTheCase', {
+        ...words,
+        ...when('areYouAPersonOfDetermination', YES),
+      }),
+      radios('doYouSufferFromaChronicdisease', 'forms.labels.chronicDisease'),
+      longText('mentionYourIllness', 'forms.labels.mentionYourDisease', {
+        ...words,
+        ...when('doYouSufferFromaChronicdisease', YES),
+      }),
+      radios('wearEveryInterestedToknowIfYouwantnurse', 'forms.labels.needHelp'),
+      rule(),
+      hint('forms.labels.maxFileSize'),
+      files('personalphoto', 'forms.labels.personalPhoto', photos),
+      files('passportcopy', 'forms.labels.passportCopy', scans),
+      files('emiratesidcopy', 'forms.labels.copyOfTheEmiratesIDCard', scans),
+      checkbox('terms', 'forms.labels.termsRegisterInQuran', { ...onTerms, hide: inPreview }),
+    ],
+    { disabled: inPreview },
+  ),
+];

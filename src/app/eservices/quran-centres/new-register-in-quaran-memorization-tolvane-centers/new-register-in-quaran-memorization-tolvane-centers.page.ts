@@ -1,0 +1,106 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { from } from 'rxjs';
+import { AccountOrContactInfo } from '../../../api/auth';
+import {
+  RegisterInQuranMemorizationTolvaneCentersClient,
+  RegisterInQuranMemorizationTolvaneCentersRequestDetail,
+} from '../../../api/register-in-quran-memorization-tolvane-centers';
+import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
+import { Model } from '../../../forms/definition';
+import { birthOf, fullName } from '../../request-form/applicant';
+import { followRegion } from '../../request-form/follow-region';
+import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormComponent } from '../../request-form/request-form.component';
+import { RequestPage } from '../../request-form/request-page';
+import { definition } from './new-register-in-quaran-memorization-tolvane-centers.definition';
+
+const title = 'forms.headers.registerInQuaranMemorization(TolvaneCenters)';
+
+/** A grown-up joins a circle in which the Quran is memorized, or sends his child there. */
+@Component({
+  selector: 'app-new-register-in-quaran-memorization-tolvane-centers',
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
+})
+export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPage<RegisterInQuranMemorizationTolvaneCentersRequestDetail> {
+  override readonly request: RequestDeclaration<RegisterInQuranMemorizationTolvaneCentersRequestDetail> = {
+    service: 'NewRegisterInCompetition',
+    entityName: 'qz_registertolvaneworkshops',
+    client: inject(RegisterInQuranMemorizationTolvaneCentersClient),
+    terms: { audience: '1', group: '10', card: '9' },
+    disclaims: true,
+    titles: { new: `${title}New`, preview: `${title}Modify`, correction: `${title}Modify` },
+    definitions: {
+      new: () =>
+        definition(
+          { onChange: ({ value }) => this.takeBirth(value as string) },
+          { onChange: ({ value }) => value && this.terms().length && this.showTerms() },
+        ),
+    },
+    lists: {
+      gender: optionSet('Gender', 'contact'),
+      nationality: nationalities,
+      requestorType: optionSet('The applicant wishes to register'),
+      workshopType: optionSet('Workshop Type'),
+      address: records('qz_region'),
+      transportation: optionSet('Transportation'),
+      areYouAPersonOfDetermination: optionSet('Are you a person of determination?'),
+      doYouSufferFromaChronicdisease: optionSet('Do you suffer from a chronic disease?'),
+      wearEveryInterestedToknowIfYouwantnurse: optionSet('We are very interested to know if you want nurse'),
+    },
+    files: ['personalphoto', 'passportcopy', 'emiratesidcopy'],
+    body: { values: ['mosque', 'workshopType', 'nationality'] },
+  };
+
+  constructor() {
+    super();
+    followRegion(this, {
+      region: 'address',
+      mosque: 'mosque',
+      list: 'getMosquesByRegionIdandIncludeQuranMemoizations',
+    });
+  }
+
+  /** Asks anew how old the person is before anything else; who is too young sees no request that he has sent either. */
+  override async ionViewWillEnter() {
+    if (this.auth.isAuth.value) this.auth.setUserContact();
+    const account = await this.ask(from(this.auth.settledContact()));
+    if (this.admits(account?.contact?.dateOfBirth)) return super.ionViewWillEnter();
+  }
+
+  private admits(birth?: Date | string): boolean {
+    if (!birth || this.commonService.calculateAge(birth) >= 18) return true;
+    this.dialogs.error('forms.notifications.submit.underAgeError').then(() => this.commonService.openNextPage('/home'));
+    return false;
+  }
+
+  /** The person tells himself what his account does not. */
+  private takeBirth(birth: string) {
+    if (!this.admits(birth)) return;
+    this.fill({ age: this.commonService.calculateAge(birth), ...(this.stored() && { dateofBirth: birth }) });
+  }
+
+  /** What a stored request says of the person himself outlasts a change of his account. */
+  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
+    if (!contact) return {};
+    const stored = this.stored();
+    return {
+      parentEmail: emailAddress,
+      mobileNumber: contact.mobileNumber,
+      parentMobileNumber: contact.mobileNumber,
+      fullName: stored?.fullName ?? fullName(contact),
+      nationality: stored?.nationality ?? contact.nationality,
+      gender: contact.gender && (stored?.gender ?? contact.gender).value,
+      ...birthOf(contact, this.commonService),
+    };
+  }
+
+  protected override fromStored({ dateofBirth }: RegisterInQuranMemorizationTolvaneCentersRequestDetail) {
+    return birthOf({ dateOfBirth: dateofBirth }, this.commonService);
+  }
+}
+
+export const NewRegisterInQuaranMemorizationTolvaneCentersPageModule: Routes = [
+  { path: '', component: NewRegisterInQuaranMemorizationTolvaneCentersPage },
+];
