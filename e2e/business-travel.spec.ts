@@ -1,13 +1,12 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { closeDialog, dialog, Form, uploads } from './form';
 
 const CLIENT = 'RequestToIssueATravelPermitClient';
 const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
 
-const dialog = (page: Page) => page.locator('app-dialog-module');
 const delegates = (page: Page) => page.locator('app-rows .velmo-card');
 
 async function send(form: Form, name?: string) {
@@ -47,7 +46,7 @@ test('a charity sends up to four employees abroad', async ({ office, page }) => 
     employee: [0, 1, 2, 3].map((id) => ({ id, fullName: expect.any(String), isNew: true })),
     date: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
     time: expect.stringMatching(/^\d\d:\d\d[AP]M$/),
-    documents: [expect.any(String)],
+    documents: uploads(1),
     previousDocuments: [],
   });
   expect(new Date((body as { endingVisitingDate: string }).endingVisitingDate).getHours()).toBe(12);
@@ -60,8 +59,7 @@ test('a returned journey is corrected with its delegation', async ({ office, pag
   await send(form, 'Layla Al Zaabi');
   for (const deleted of [1, 1]) {
     await delegates(page).first().getByRole('button').click();
-    await dialog(page).getByRole('button', { name: 'Confirm' }).click();
-    await expect(dialog(page)).toHaveCount(0);
+    await closeDialog(page);
     expect(await office.calls(`${CLIENT}.deletBoardOfEmployee`)).toHaveLength(deleted);
   }
   await send(form, 'Layla Al Zaabi');
@@ -73,7 +71,7 @@ test('a returned journey is corrected with its delegation', async ({ office, pag
   expect(body).toMatchObject({
     countryName: 266990000,
     employee: [{ fullName: expect.any(String), isNew: true }],
-    documents: [expect.any(String)],
+    documents: uploads(1),
     previousDocuments: [],
   });
 });

@@ -156,3 +156,53 @@ test('a permit is changed in what may still change', async ({ office, page }) =>
     previousDocuments: uploads(9),
   });
 });
+
+test('a permit is given back, and a returned cancellation is sent as a new one', async ({ office, page }) => {
+  const create = 'RequestToCancelAPermitToHoldACharitableClient.createOrModifyOrRenewRequest';
+  await office.open(page, '/services/forms/6/17/cancel-event', charity);
+  const form = new Form(page);
+  for (const [number, reason] of [
+    ['NOWHERE', 'Invalid permit or request number'],
+    ['CHARITY-EVENT-EXPIRED', 'expired'],
+    ['CHARITY-EVENT-END-PROGRESS', 'not approved yet'],
+    ['CHARITY-EVENT-APPROVED', ''],
+  ]) {
+    await form.type({ 'Permit Number': number });
+    await form.form.getByRole('button', { name: 'Search' }).click();
+    if (!reason) break;
+    await expect(dialog(page)).toContainText(reason);
+    await closeDialog(page);
+  }
+  await expect(form.field('Event Name')).toBeDisabled();
+  await form.type({ 'Reason for cancellation': ' ' });
+  await form.submit();
+  await expect(page.getByText('Please fill all the missing fields')).toBeVisible();
+  await form.type({ 'Reason for cancellation': 'The hall is closed.' });
+  await form.submit();
+  await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+  await expect(dialog(page)).toContainText('Request Number');
+  await form.startAnother();
+  await expect(form.field('Permit Number')).toHaveValue('');
+
+  await office.open(
+    page,
+    '/auth/dashboard/request-to-cancel-a-permit-to-hold-a-charitable/CHARITY-EVENT-END-RETURNED/update',
+    charity,
+  );
+  await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
+  await form.submit();
+  await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+  await expect(dialog(page)).toContainText('Request Number');
+
+  const [first, second] = (await office.calls(create)).map(({ body }) => body);
+  expect(first).toMatchObject({
+    actionNeeded: 3,
+    mainRequestId: (first as { id: string }).id,
+    reasonForCancellation: 'The hall is closed.',
+    permitNumber: 'CHARITY-EVENT-APPROVED',
+    applicant: 'سالم الشامسي',
+    emiratesid: [{ uploaded: false }],
+    documents: { emiratesid: [{ id: expect.any(String) }] },
+  });
+  expect(second).toMatchObject({ actionNeeded: 3, reasonForCancellation: expect.any(String) });
+});

@@ -1,14 +1,10 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { dialog, Form, uploads } from './form';
 
 const CLIENT = 'RequestForIssuingTentPermitClient';
 const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
-
-const dialog = (page: Page) => page.locator('app-dialog-module');
-const uploads = (count: number) => Array(count).fill(expect.any(String));
 
 async function choosePlace(form: Form) {
   await form.form.getByRole('combobox').fill('Al Barsha');

@@ -174,7 +174,10 @@ export const pages = {
     import('./eservices/charities/new-holding-a-charitable-event/new-holding-a-charitable-event.page').then(
       (page) => page.NewHoldingACharitableEventPageModule,
     ),
-  CancelCharitableEventPageModule: soon, // taken by a colleague in worktree tents
+  CancelCharitableEventPageModule: () =>
+    import('./eservices/charities/cancel-charitable-event/cancel-charitable-event.page').then(
+      (page) => page.CancelCharitableEventPageModule,
+    ),
   BusinessTravelPageModule: () =>
     import('./eservices/charities/business-travel/business-travel.page').then((page) => page.BusinessTravelPageModule),
 

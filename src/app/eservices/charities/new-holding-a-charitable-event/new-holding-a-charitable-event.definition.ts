@@ -1,4 +1,6 @@
+import { AccountOrContactInfo } from '../../../api/auth';
 import { optionSet } from '../../../forms/choice-lists.service';
+import { todayText } from '../../../forms/dates';
 import {
   button,
   checkbox,
@@ -22,6 +24,7 @@ import {
   text,
   timeField,
 } from '../../../forms/definition';
+import { fullName } from '../../request-form/applicant';
 
 export const eventLists = {
   eventType: optionSet('Event Type'),
@@ -59,7 +62,17 @@ const report = {
   disabled: ({ disableReportFields }) => disableReportFields,
 } satisfies Record<string, Condition>;
 
-const applicant = (): FormField =>
+/** What the account tells of the applicant. */
+export const applicantData = ({ loggedInUser, organization }: AccountOrContactInfo) => ({
+  applicant: loggedInUser && fullName(loggedInUser),
+  poBox: loggedInUser?.postOfficeBox,
+  mobileNo: loggedInUser?.mobileNumber,
+  associationName: organization?.name,
+  address: organization?.addressInUae,
+  date: todayText(),
+});
+
+export const applicant = (): FormField =>
   row(
     [
       text('applicant', 'forms.labels.applicant', { ...optional, readonly: true }),
@@ -71,16 +84,15 @@ const applicant = (): FormField =>
     { disabled: submitted },
   );
 
-const money = (): FormField =>
+export const money = (): FormField =>
   row([
-    landline('homeNumber', 'forms.labels.TelNoS', { disabled: fixed }),
     digits('bankAccountNumber', 'forms.labels.accountNumberTransfer', { disabled: fixed }),
     text('bankName', 'forms.labels.bankName', { ...letters, disabled: fixed }),
     longText('comment', 'forms.labels.comments', { ...letters, ...optional, disabled: fixed }),
     text('revenues', 'forms.labels.revenues', { validators: ['enterAtLeastTwoLetter'], ...report }),
   ]);
 
-const organizer = (): FormField =>
+export const organizer = (): FormField =>
   row(
     [
       section('forms.labels.companyOrganizingTheEvent'),
@@ -95,7 +107,7 @@ const organizer = (): FormField =>
     { disabled: fixed },
   );
 
-const beneficiary = (): FormField =>
+export const beneficiary = (): FormField =>
   row([
     section('forms.labels.theBeneficiary'),
     text('beneficiaryName', 'forms.labels.beneficiary', { ...letters, disabled: fixed }),
@@ -106,7 +118,7 @@ const beneficiary = (): FormField =>
     files(eventFiles[0], 'forms.labels.Commerciallicenseofthebeneficiary', { disabled: fixed }),
   ]);
 
-const attachments = (): FormField =>
+export const attachments = (): FormField =>
   row(
     [
       section('forms.labels.attachments'),
@@ -123,7 +135,7 @@ const attachments = (): FormField =>
     { disabled: fixed },
   );
 
-const event = (): FormField =>
+export const event = (): FormField =>
   row(
     [
       section('forms.labels.eventOrganizerData'),
@@ -156,6 +168,7 @@ const sponsors = (add: () => void): FormField =>
 
 export const definition = (addSponsor: () => void): Definition => [
   applicant(),
+  landline('homeNumber', 'forms.labels.TelNoS', { disabled: fixed }),
   money(),
   organizer(),
   beneficiary(),

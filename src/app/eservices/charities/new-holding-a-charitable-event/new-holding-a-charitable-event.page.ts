@@ -7,16 +7,20 @@ import {
   RequestToIssueNewPermitHoldCharityEventRequestDetail,
 } from '../../../api/request-to-issue-new-permit-hold-charity-event';
 import { valueOf } from '../../../forms/choice-lists.service';
-import { todayText } from '../../../forms/dates';
 import { chosen, Model } from '../../../forms/definition';
 import { UserRole } from '../../../shell/user-role';
-import { fullName } from '../../request-form/applicant';
 import { cancelled, notApproved, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
 import { RowsComponent } from '../../request-form/rows.component';
-import { definition, eventFiles, eventLists, sponsor } from './new-holding-a-charitable-event.definition';
+import {
+  applicantData,
+  definition,
+  eventFiles,
+  eventLists,
+  sponsor,
+} from './new-holding-a-charitable-event.definition';
 
 type CharityEvent = RequestToIssueNewPermitHoldCharityEventRequestDetail;
 
@@ -114,16 +118,8 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     return this.events.canCreateHoldCharityEvent().pipe(map((answer) => (answer?.canCreate ? undefined : reason)));
   }
 
-  protected override prefill({ loggedInUser, organization }: AccountOrContactInfo) {
-    return {
-      applicant: loggedInUser && fullName(loggedInUser),
-      poBox: loggedInUser?.postOfficeBox,
-      homeNumber: loggedInUser?.homeNumber,
-      mobileNo: loggedInUser?.mobileNumber,
-      associationName: organization?.name,
-      address: organization?.addressInUae,
-      date: todayText(),
-    };
+  protected override prefill(account: AccountOrContactInfo) {
+    return { ...applicantData(account), homeNumber: account.loggedInUser?.homeNumber };
   }
 
   protected override stateOf() {
