@@ -141,6 +141,18 @@ test('parents ask for the certificate of their child, a person for a copy of his
   expect(correction.body).toMatchObject({ requestType: '1', address: 'Al Waha', documents: [expect.any(String)] });
 });
 
+test("the correction of a child's certificate carries the files of the child alone", async ({ office, page }) => {
+  const client = 'CertificateToWhomItConcernClient';
+  const number = await office.request(client, { account: 'individual', values: { requestType: 2 }, state: 'returned' });
+  await office.open(page, `/auth/dashboard/individuals/certificate/${number}/update`, individual);
+  const form = new Form(page);
+  await form.type({ 'Full Name': 'Omar' });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${client}.reviewRequest`);
+  expect(body).toMatchObject({ requestType: '2', fullName: 'Omar', documents: Array(4).fill(expect.any(String)) });
+});
+
 for (const [address, title] of [
   ['true-copy-certificate', 'True Copy Certificate'],
   ['lost-of-replacement-request', 'Lost Of Replacement Request'],
