@@ -351,6 +351,35 @@ const previews = [
   ['donate-to-masjid/DONATION-PROGRESS', 'Donor', 'أحمد المنصوري'],
   ['registration-for-the-department-s-initiatives/INITIATIVE-APPROVED', 'School', 'مدرسة الواحة'],
   ['qibla-direction/QIBLA-PROGRESS', 'Donor', 'أحمد المنصوري'],
+  [
+    'registration-in-courses-and-competitions-centers-register-in-competition-tolvane-centers/TOLVANE-COMPETITION-PROGRESS',
+    'Region',
+    'المرسى، شارع 12',
+  ],
+  [
+    'registration-in-courses-and-competitions-centers-register-in-competitions-pelvar-quenby/PELVAR-COMPETITION-PROGRESS',
+    'Workshop Number',
+    'الحلقة 12',
+  ],
+  [
+    'registration-in-courses-and-competitions-centers-register-in-quaran-memorization-tolvane-centers/MEMORIZATION-PROGRESS',
+    'Student Email',
+    'individual@example.com',
+  ],
+  [
+    'registration-in-courses-and-competitions-centers-register-in-seminar-pelvar-culture-quenby/PELVAR-SEMINAR-PROGRESS',
+    'Profession',
+    'مشرف',
+  ],
+  [
+    'registration-in-courses-and-competitions-centers-register-in-seminars-orvandel-center/ORVANDEL-SEMINAR-PROGRESS',
+    'Profession',
+    'مشرف',
+  ],
+  ['individuals/certificate/NEW-MUSLIM-PROGRESS', 'Passport No.', 'N1234567'],
+  ['individuals/certification-authority/AUTHORITY-PROGRESS', 'Bank Name', 'بنك المرسى'],
+  ['identification-of-the-muslim-faith/CULTURE-PROGRESS', 'Place', 'المرسى، شارع 12'],
+  ['issuance-of-a-certificate-declaring-islam/ISLAM-PROGRESS', 'Passport No.', 'N1234567'],
 ];
 for (const [request, caption, value] of previews)
   test(`${request} is shown as it was sent, and cannot be sent again`, async ({ office, page }) => {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { barriers, expect, test } from './fixtures';
 import { Form } from './form';
 
 const individual = { as: 'individual', language: 'en' } as const;
@@ -196,6 +196,7 @@ test('a person takes one course of a lesson at the Orvandel centre', async ({ of
   await course('Evening').click();
   await form.submit();
   await expect(page.locator('ion-toast')).toContainText('Select one of the Course options');
+  expect(await barriers(page, 'app-course-list')).toEqual([]);
   await course('Evening').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');

@@ -9,7 +9,7 @@ const unlessMissing = (key: string): FieldOptions => ({
   disabled: ({ forOther, known }) => !forOther && (!Object.keys(known).length || key in known),
 });
 
-/** A new request cannot do without it, a stored one needs it no more. */
+/** Filled by the account; only a new request marks it as required. */
 export const fromAccount: FieldOptions = { disabled: true, required: (state, model) => !isStored(state, model) };
 
 export const age = () => text('age', 'forms.labels.age', { disabled: true, hide: (_, { age }) => !age });
