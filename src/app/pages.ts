@@ -334,8 +334,14 @@ export const pages = {
   // info-pages/
   TutorialPageModule: () => import('./info-pages/tutorial/tutorial.page').then((page) => page.TutorialPageModule),
   SettingsPageModule: () => import('./info-pages/settings/settings.page').then((page) => page.SettingsPageModule),
-  TermsConditionsPagePageModule: soon, // taken by a colleague in worktree info
-  PrivacySecurityPolicyPageModule: soon, // taken by a colleague in worktree info
+  TermsConditionsPagePageModule: () =>
+    import('./info-pages/terms-conditions-page/terms-conditions-page.page').then(
+      (page) => page.TermsConditionsPagePageModule,
+    ),
+  PrivacySecurityPolicyPageModule: () =>
+    import('./info-pages/privacy-security-policy/privacy-security-policy.page').then(
+      (page) => page.PrivacySecurityPolicyPageModule,
+    ),
   FaqPageModule: soon, // taken by a colleague in worktree info
   MissionAndVissionPageModule: soon, // taken by a colleague in worktree info
   ContactUsPageModule: soon, // taken by a colleague in worktree info

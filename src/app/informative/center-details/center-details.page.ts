@@ -7,7 +7,7 @@ import {
 } from '../../api/memorization-centers-and-islamic-institutions';
 import { DetailsPage } from '../details-page';
 import { Facts, FactsComponent, mail, phone, site } from '../../shell/facts.component';
-import { InformativePageComponent } from '../informative-page.component';
+import { InformativePageComponent } from '../../shell/informative-page.component';
 import { PictureComponent } from '../picture.component';
 import { ShareComponent } from '../share.component';
 import { SocialLinksComponent } from '../social-links.component';

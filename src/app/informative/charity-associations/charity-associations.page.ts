@@ -6,7 +6,7 @@ import {
 } from '../../api/memorization-centers-and-islamic-institutions';
 import { row, text } from '../../forms/definition';
 import { Facts, FactsComponent, linkTo, mail, phone } from '../../shell/facts.component';
-import { InformativePageComponent } from '../informative-page.component';
+import { InformativePageComponent } from '../../shell/informative-page.component';
 import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';
 import { RowDirective } from '../list-page/row.directive';

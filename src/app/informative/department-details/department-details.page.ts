@@ -10,7 +10,7 @@ import { CommonService } from '../../shell/common.service';
 import { StarRatingComponent } from '../../shell/rating/star-rating.component';
 import { DetailsPage } from '../details-page';
 import { Facts, FactsComponent } from '../../shell/facts.component';
-import { InformativePageComponent } from '../informative-page.component';
+import { InformativePageComponent } from '../../shell/informative-page.component';
 import { PictureComponent } from '../picture.component';
 import { ShareComponent } from '../share.component';
 import { StarsComponent } from '../../shell/stars.component';

@@ -7,7 +7,7 @@ import { isEmpty } from '../../api/shared';
 import { row, text } from '../../forms/definition';
 import { CommonService } from '../../shell/common.service';
 import { Facts, FactsComponent, stars } from '../../shell/facts.component';
-import { InformativePageComponent } from '../informative-page.component';
+import { InformativePageComponent } from '../../shell/informative-page.component';
 import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';
 import { RowDirective } from '../list-page/row.directive';

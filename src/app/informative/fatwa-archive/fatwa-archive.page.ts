@@ -9,7 +9,7 @@ import { valueOf } from '../../forms/choice-lists.service';
 import { Model, pickList, row, text } from '../../forms/definition';
 import { CommonService } from '../../shell/common.service';
 import { Facts, FactsComponent, linkTo } from '../../shell/facts.component';
-import { InformativePageComponent } from '../informative-page.component';
+import { InformativePageComponent } from '../../shell/informative-page.component';
 import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';
 import { RowDirective } from '../list-page/row.directive';

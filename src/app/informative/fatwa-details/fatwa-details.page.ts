@@ -6,7 +6,7 @@ import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive'
 import { CommonService } from '../../shell/common.service';
 import { DetailsPage } from '../details-page';
 import { dayOf } from '../../shell/facts.component';
-import { InformativePageComponent } from '../informative-page.component';
+import { InformativePageComponent } from '../../shell/informative-page.component';
 
 /** One fatwa: the question, the answer, and the way to others of its kind. */
 @Component({

@@ -10,7 +10,7 @@ import { OutsideTextDirective } from '../../shell/outside-text.directive';
 import { DetailsPage } from '../details-page';
 import { dayOf } from '../../shell/facts.component';
 import { sermonIn } from '../friday-sermon/sermon';
-import { InformativePageComponent } from '../informative-page.component';
+import { InformativePageComponent } from '../../shell/informative-page.component';
 import { ShareComponent } from '../share.component';
 
 interface Download {

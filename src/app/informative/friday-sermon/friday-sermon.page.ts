@@ -6,7 +6,7 @@ import { FridayKhotbaClient, FridayKhotbaRecord } from '../../api/friday-khotba'
 import { ChoiceListService, optionSet } from '../../forms/choice-lists.service';
 import { dateText, inYears } from '../../forms/dates';
 import { dateField, picker, row, text } from '../../forms/definition';
-import { InformativePageComponent } from '../informative-page.component';
+import { InformativePageComponent } from '../../shell/informative-page.component';
 import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';
 import { RowDirective } from '../list-page/row.directive';

@@ -5,7 +5,7 @@ import { MosqueClient, MosqueRecord } from '../../api/mosque';
 import { MapComponent } from '../../device/maps/map.component';
 import { DetailsPage } from '../details-page';
 import { dayOf, Facts, FactsComponent } from '../../shell/facts.component';
-import { InformativePageComponent } from '../informative-page.component';
+import { InformativePageComponent } from '../../shell/informative-page.component';
 import { LocationDataService, placeOf } from '../location-data.service';
 
 /** One mosque, and where it stands. */

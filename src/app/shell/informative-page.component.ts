@@ -1,8 +1,8 @@
 import { Component, input } from '@angular/core';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { HeaderWithBackarrowComponent } from '../shell/chrome/header-with-backarrow.component';
-import { SkeletonLoaderComponent } from '../shell/skeleton-loader.component';
+import { HeaderWithBackarrowComponent } from './chrome/header-with-backarrow.component';
+import { SkeletonLoaderComponent } from './skeleton-loader.component';
 
 /** The frame of a page: its title above whatever it holds. */
 @Component({

@@ -1,0 +1,40 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { PortalContentClient } from '../../api/portal-content';
+import { answered, DataPage } from '../../shell/data-page';
+import { DialogService } from '../../shell/dialog/dialog.service';
+import { InformativePageComponent } from '../../shell/informative-page.component';
+import { OutsideTextDirective } from '../../shell/outside-text.directive';
+
+/** How the department treats data and content. */
+@Component({
+  selector: 'app-privacy-security-policy',
+  imports: [InformativePageComponent, OutsideTextDirective],
+  template: `
+    <app-informative-page title="header.privacySecurityPolicy.title" [loading]="pageContent.loading()">
+      @for (item of pageContent.answer(); track item) {
+        <section class="velmo-card velmo-prose">
+          @if (item.title) {
+            <h2>{{ item.title }}</h2>
+          }
+          <div [appOutsideText]="item.description"></div>
+        </section>
+      }
+    </app-informative-page>
+  `,
+})
+export class PrivacySecurityPolicyPage extends DataPage {
+  private readonly client = inject(PortalContentClient);
+  private readonly dialogs = inject(DialogService);
+
+  readonly pageContent = this.loads(
+    () => this.client.getCopyRightsContent().pipe(answered()),
+    () => this.dialogs.error(),
+  );
+
+  protected load() {
+    this.pageContent.ask();
+  }
+}
+
+export const PrivacySecurityPolicyPageModule: Routes = [{ path: '', component: PrivacySecurityPolicyPage }];

@@ -1,0 +1,50 @@
+import { Component, inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { PortalContentClient } from '../../api/portal-content';
+import { answered, DataPage } from '../../shell/data-page';
+import { DialogService } from '../../shell/dialog/dialog.service';
+import { InformativePageComponent } from '../../shell/informative-page.component';
+
+/** On which terms the app is used. */
+@Component({
+  selector: 'app-terms-conditions-page',
+  imports: [InformativePageComponent],
+  template: `
+    <app-informative-page title="header.termsAndConditions.title" [loading]="pageContent.loading()">
+      <section class="velmo-card velmo-prose">
+        @for (item of pageContent.answer(); track item) {
+          @if (item.title) {
+            <h2>{{ item.title }}</h2>
+          }
+          <ul>
+            @for (text of item.descriptions; track $index) {
+              <li>{{ text }}</li>
+            }
+          </ul>
+        }
+      </section>
+    </app-informative-page>
+  `,
+  styles: `
+    @media (min-width: 768px) {
+      ul {
+        columns: 2;
+      }
+    }
+  `,
+})
+export class TermsConditionsPagePage extends DataPage {
+  private readonly client = inject(PortalContentClient);
+  private readonly dialogs = inject(DialogService);
+
+  readonly pageContent = this.loads(
+    () => this.client.getPolicyContent().pipe(answered()),
+    () => this.dialogs.error(),
+  );
+
+  protected load() {
+    this.pageContent.ask();
+  }
+}
+
+export const TermsConditionsPagePageModule: Routes = [{ path: '', component: TermsConditionsPagePage }];
