@@ -1,5 +1,6 @@
 import { Component, input } from '@angular/core';
-import { IonContent, IonHeader } from '@ionic/angular';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
 import { TranslatePipe } from '@ngx-translate/core';
 import { HeaderWithBackarrowComponent } from './chrome/header-with-backarrow.component';
 import { SkeletonLoaderComponent } from './skeleton-loader.component';
