@@ -1,5 +1,5 @@
-import { expect, test } from './fixtures';
-import { closeDialog, dialog } from './form';
+import { barriers, expect, test } from './fixtures';
+import { closeDialog, dialog, Form } from './form';
 
 const portal = [
   ['/privacy-security-policy', 'getCopyRightsContent', 'Personal data'],
@@ -19,3 +19,31 @@ for (const [path, operation, title] of portal)
     await expect(page.getByRole('heading', { name: title })).toBeVisible();
     expect(await office.calls(`PortalContentClient.${operation}`)).toHaveLength(2);
   });
+
+test('a question leads to the contact page, which tells how each office is reached', async ({ office, page }) => {
+  await office.open(page, '/faq', { language: 'en' });
+  const question = (text: string) => page.getByRole('button', { name: text });
+  const answers = page.locator('app-faq .velmo-prose:visible');
+  await question('7. How do I donate').click();
+  await question('21. How do I send').click();
+  await expect(answers).toHaveCount(2);
+  await question('3. How can I get').click();
+  await expect(answers).toHaveText([/through the service/, /They are welcome/]);
+  expect(await barriers(page, 'app-faq')).toEqual([]);
+  await answers.first().getByRole('link', { name: 'Contact Us' }).click();
+
+  const rows = page.locator('app-contact-us dt');
+  await expect(rows).toHaveCount(7);
+  const form = new Form(page);
+  await form.pick('Centers Names', 'Contact and Service Center');
+  await expect(rows).toHaveText(['Unified call center number', 'Working Time']);
+  await form.pick('Centers Names', 'Orvandel Center');
+  await expect(page.getByRole('link', { name: 'orvandel@velmo.example' })).toHaveAttribute('href', /^mailto:orvandel@/);
+  expect(await barriers(page, 'app-contact-us')).toEqual([]);
+
+  await page.getByRole('button', { name: 'To contact us' }).click();
+  await expect(page).toHaveURL(/#\/global-case-mangment$/);
+  await page.goBack();
+  await expect(rows).toHaveCount(7);
+  await expect(page.getByRole('button', { name: 'Centers Names Select' })).toBeVisible();
+});

@@ -1,17 +1,6 @@
 import { Route, Routes } from '@angular/router';
 
-const soon = () => import('./shell/coming-soon/coming-soon.page').then((page) => page.ComingSoonPageModule);
-
-/**
- * Every page of the app, by the name of its module and below the folder that holds it.
- *
- * A page that is not built yet stands as `soon`. To put a page in, replace that word:
- *
- *     NewMuftiPageModule: () =>
- *       import('./eservices/official-parties/new-mufti/new-mufti.page').then((page) => page.NewMuftiPageModule),
- *
- * The route tables lead to it already.
- */
+/** Every page of the app, by the name of its module and below the folder that holds it. The route tables lead here. */
 export const pages = {
   // shell/
   BannerPageModule: () => import('./shell/home/banner.page').then((page) => page.BannerPageModule),
@@ -342,9 +331,12 @@ export const pages = {
     import('./info-pages/privacy-security-policy/privacy-security-policy.page').then(
       (page) => page.PrivacySecurityPolicyPageModule,
     ),
-  FaqPageModule: soon, // taken by a colleague in worktree info
-  MissionAndVissionPageModule: soon, // taken by a colleague in worktree info
-  ContactUsPageModule: soon, // taken by a colleague in worktree info
+  FaqPageModule: () => import('./info-pages/faq/faq.page').then((page) => page.FaqPageModule),
+  MissionAndVissionPageModule: () =>
+    import('./info-pages/mission-and-vission/mission-and-vission.page').then(
+      (page) => page.MissionAndVissionPageModule,
+    ),
+  ContactUsPageModule: () => import('./info-pages/contact-us/contact-us.page').then((page) => page.ContactUsPageModule),
 };
 
 export type PageName = keyof typeof pages;

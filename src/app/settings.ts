@@ -72,6 +72,16 @@ export const settings = {
     islamic: '3f0c8a52-6d1e-4b7a-9c35-8e2f10b4d6a1',
     community: 'a94d27e6-15b8-4c03-b7f2-60c9d3e8157b',
   },
+  /** How the department is reached. */
+  contact: {
+    mainBuilding: { latitude: 25.2365, longitude: 55.3172 },
+    email: 'info@velmo.example',
+    telephone: '+971-4-321-0000',
+    fax: '+971-4-321-0001',
+    postOfficeBox: '1134',
+    /** One number for all offices. */
+    callCentre: '800-83566',
+  },
   /** The department's main building on a map. */
   mainBuilding: `${host}/website/main-building`,
   /** What the department's site tells about its prayer-times app. */
@@ -80,6 +90,7 @@ export const settings = {
     twitter: `${host}/social-media/twitter`,
     facebook: `${host}/social-media/facebook`,
     instagram: `${host}/social-media/instagram`,
+    youtube: `${host}/social-media/youtube`,
   },
 
   stores: {

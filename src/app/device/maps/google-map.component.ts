@@ -47,6 +47,7 @@ export class GoogleMapComponent {
       map,
       position: toService(at),
       title: at.title,
+      icon: 'assets/icons/map_marker.svg',
       draggable: this.movable(),
     });
     marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) => {

@@ -1,0 +1,104 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { FormGroup } from '@angular/forms';
+import { Routes } from '@angular/router';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import {
+  callOutline,
+  fileTrayOutline,
+  logoFacebook,
+  logoInstagram,
+  logoX,
+  logoYoutube,
+  mailOutline,
+  printOutline,
+  timeOutline,
+} from 'ionicons/icons';
+import { OptionItem } from '../../api/shared';
+import { MapComponent } from '../../device/maps/map.component';
+import { Definition, pickList } from '../../forms/definition';
+import { FormFieldsModule } from '../../forms/form-fields.module';
+import { settings } from '../../settings';
+import { AuthService } from '../../shell/auth.service';
+import { CommonService } from '../../shell/common.service';
+import { InformativePageComponent } from '../../shell/informative-page.component';
+import { builtIn } from '../built-in';
+import { ContactOffice, ContactOfficeDetails, HEAD_OFFICE } from './contact-us.content';
+
+/** What is told of an office, in this order. */
+const rows: { key: keyof ContactOffice; label: string; icon: string; link?: string }[] = [
+  { key: 'email', label: 'contactUs.email', icon: 'mail-outline', link: 'mailto:' },
+  { key: 'telephone', label: 'contactUs.telephone', icon: 'call-outline', link: 'tel:' },
+  { key: 'commonMobileNumber', label: 'contactUs.unifiedCallCenterNumber', icon: 'call-outline', link: 'tel:' },
+  { key: 'fax', label: 'contactUs.fax', icon: 'print-outline' },
+  { key: 'POBox', label: 'contactUs.POBox', icon: 'file-tray-outline' },
+  { key: 'workingHours', label: 'contactUs.workingTime', icon: 'time-outline' },
+  { key: 'officialCallingTime', label: 'contactUs.callCenterAndEmergency', icon: 'time-outline' },
+];
+
+/** Where the department is, and how each of its offices is reached. */
+@Component({
+  selector: 'app-contact-us',
+  imports: [FormFieldsModule, InformativePageComponent, IonButton, IonIcon, MapComponent, TranslatePipe],
+  templateUrl: './contact-us.page.html',
+  styleUrl: './contact-us.page.css',
+})
+export class ContactUsPage {
+  private readonly auth = inject(AuthService);
+  private readonly commonService = inject(CommonService);
+
+  readonly mainBuilding = settings.contact.mainBuilding;
+  readonly pageContent = builtIn(ContactOfficeDetails);
+  readonly rows = rows;
+
+  /** The office that was chosen. Without a choice the head office is shown. */
+  private readonly office = signal<unknown>(undefined);
+  readonly information = computed(() => this.find(this.office() ?? HEAD_OFFICE));
+
+  readonly form = new FormGroup({});
+  readonly model = computed(() => ({ office: this.find(this.office()) }));
+  readonly fields = computed<Definition>(() => [
+    pickList('office', 'forms.labels.centers', {
+      required: false,
+      search: true,
+      options: this.pageContent()
+        .filter(({ label }) => label)
+        .map(({ value, label }) => new OptionItem({ value, label })),
+      onChange: ({ value }) => this.office.set((value as OptionItem | null)?.value),
+    }),
+  ]);
+
+  readonly isPhone = this.commonService.isPhone();
+  readonly socialMedia = [
+    { name: 'facebook', icon: 'logo-facebook' },
+    { name: 'instagram', icon: 'logo-instagram' },
+    { name: 'twitter', icon: 'logo-x' },
+    { name: 'youtube', icon: 'logo-youtube' },
+  ] as const;
+
+  constructor() {
+    addIcons({ callOutline, fileTrayOutline, mailOutline, printOutline, timeOutline });
+    addIcons({ logoFacebook, logoInstagram, logoX, logoYoutube });
+  }
+
+  ionViewWillLeave() {
+    this.office.set(undefined);
+  }
+
+  openContactUsForm() {
+    this.commonService.openNextPage(this.auth.isAuth.value ? '/case-management' : '/global-case-mangment');
+  }
+
+  openAccount(name: keyof typeof settings.socialMedia) {
+    const address = settings.socialMedia[name];
+    if (name === 'facebook') this.commonService.openInAppBrowserInSystem(address);
+    else this.commonService.openInAppBrowser(address);
+  }
+
+  private find(office: unknown) {
+    return this.pageContent().find(({ value }) => value === office);
+  }
+}
+
+export const ContactUsPageModule: Routes = [{ path: '', component: ContactUsPage }];

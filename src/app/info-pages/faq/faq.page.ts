@@ -1,0 +1,58 @@
+import { Component } from '@angular/core';
+import { RouterLink, Routes } from '@angular/router';
+import { IonAccordion, IonAccordionGroup, IonButton, IonItem, IonLabel, IonRouterLink } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { InformativePageComponent } from '../../shell/informative-page.component';
+import { builtIn } from '../built-in';
+import { FaqContent } from './faq.content';
+
+/** What people often ask. */
+@Component({
+  selector: 'app-faq',
+  imports: [
+    InformativePageComponent,
+    IonAccordion,
+    IonAccordionGroup,
+    IonButton,
+    IonItem,
+    IonLabel,
+    IonRouterLink,
+    RouterLink,
+    TranslatePipe,
+  ],
+  template: `
+    <app-informative-page title="header.faqs.title">
+      @for (section of pageContent(); track section) {
+        <section>
+          <h2 class="section-title">{{ section.section }}</h2>
+          <ion-accordion-group>
+            @for (item of section.children; track item) {
+              <ion-accordion>
+                <ion-item slot="header">
+                  <ion-label>{{ item.Question }}</ion-label>
+                </ion-item>
+                <div slot="content" class="velmo-prose" [innerHTML]="item.Answer"></div>
+              </ion-accordion>
+            }
+          </ion-accordion-group>
+        </section>
+      }
+      <ion-button expand="block" routerLink="/contact-us">{{
+        'forms.buttons.askAQuestion.label' | translate
+      }}</ion-button>
+    </app-informative-page>
+  `,
+  styles: `
+    h2 {
+      margin-block-start: 0;
+    }
+    ion-accordion:not(:last-child) {
+      margin-block-end: var(--velmo-space-2);
+    }
+  `,
+})
+export class FaqPage {
+  readonly pageContent = builtIn(FaqContent);
+}
+
+export const FaqPageModule: Routes = [{ path: '', component: FaqPage }];

@@ -1,0 +1,37 @@
+import { Component } from '@angular/core';
+import { Routes } from '@angular/router';
+import { InformativePageComponent } from '../../shell/informative-page.component';
+import { builtIn } from '../built-in';
+import { AboutUsContent } from './about-us.content';
+
+/** What the department is and does. */
+@Component({
+  selector: 'app-mission-and-vission',
+  imports: [InformativePageComponent],
+  template: `
+    <app-informative-page title="header.missionAndVission.title">
+      @for (block of pageContent(); track $index) {
+        <section class="velmo-card velmo-prose">
+          @if (block.title) {
+            <h2>{{ block.title }}</h2>
+          }
+          @for (text of block.descriptions; track $index) {
+            <p>{{ text }}</p>
+          }
+          @if (block.list) {
+            <ol>
+              @for (item of block.list; track $index) {
+                <li>{{ item }}</li>
+              }
+            </ol>
+          }
+        </section>
+      }
+    </app-informative-page>
+  `,
+})
+export class MissionAndVissionPage {
+  readonly pageContent = builtIn(AboutUsContent);
+}
+
+export const MissionAndVissionPageModule: Routes = [{ path: '', component: MissionAndVissionPage }];
