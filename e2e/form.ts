@@ -47,7 +47,16 @@ export class Form {
   /** Chooses on a wheel. */
   async turn(caption: string, choice: string) {
     await this.open(caption);
-    await this.select((sheet) => sheet.locator('ion-picker-column-option').getByText(choice, { exact: true }).click());
+    await this.select((sheet) => this.turnWheel(sheet.locator('ion-picker-column'), choice));
+  }
+
+  /** A wheel that is turned on a busy machine may stop beside the choice; then it is turned again, as people would. */
+  private async turnWheel(wheel: Locator, choice: string) {
+    await expect(async () => {
+      await wheel.getByText(choice, { exact: true }).click({ timeout: 5000 });
+      await this.page.waitForTimeout(400);
+      await expect(wheel.getByRole('slider')).toHaveAttribute('aria-valuetext', choice, { timeout: 100 });
+    }).toPass();
   }
 
   /** Turns the wheels of the open sheet and takes what they show. */
@@ -94,7 +103,7 @@ export class Form {
     await this.open(caption);
     await this.select(async (sheet) => {
       for (const [column, part] of time.split(/[: ]/).entries())
-        await sheet.locator('ion-picker-column').nth(column).getByText(part, { exact: true }).click();
+        await this.turnWheel(sheet.locator('ion-picker-column').nth(column), part);
     });
   }
 
@@ -121,8 +130,10 @@ export class Form {
     await expect(this.field(caption)).toBeDisabled();
   }
 
-  submit() {
-    return this.form.getByRole('button', { name: this.words.submit, exact: true }).click();
+  async submit() {
+    // a field that is left may tell its fault, and that moves the button from under the pointer
+    await this.page.evaluate(() => (document.activeElement as HTMLElement).blur());
+    await this.form.getByRole('button', { name: this.words.submit, exact: true }).click();
   }
 
   /** Closes the dialog with the request's number, and the survey after it. */

@@ -186,6 +186,7 @@ for (const [language, theme] of [
     const check = async (address: string) => {
       await page.evaluate((hash) => (location.hash = hash), address);
       await expect(page.locator('app-skeleton-loader:visible')).toHaveCount(0);
+      await expect(page.getByRole('banner').nth(1), 'the page before has gone').toBeHidden();
       expect(await barriers(page), address).toEqual([]);
     };
     await office.open(page, '/ramadan', { language, storage: { theme, themeChanged: 'false' } });

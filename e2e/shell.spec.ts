@@ -165,6 +165,8 @@ test('the back button leads back, and asks before it closes the app', async ({ p
   await openMenu(page);
   await page.getByRole('button', { name: 'Settings' }).click();
   await page.waitForURL(/#\/settings$/);
+  // a menu that is still closing would take the button for itself
+  await expect(page.locator('ion-menu:visible')).toHaveCount(0);
   await pressBack();
   await page.waitForURL(/#\/home$/);
 
