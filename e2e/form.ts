@@ -14,6 +14,13 @@ export async function closeDialog(page: Page, button = 'Confirm') {
 /** The identifiers of so many files in what was sent. */
 export const uploads = (count: number) => Array(count).fill(expect.any(String));
 
+/** Closes an overlay by a tap on the ground around it, which counts only when the overlay has come to rest. */
+export const tapBeside = (overlay: Locator) =>
+  expect(async () => {
+    await overlay.page().mouse.click(5, 5);
+    await expect(overlay).toBeHidden({ timeout: 1000 });
+  }).toPass();
+
 /** Fills the form on the page as a person does, by its captions. */
 export class Form {
   readonly form: Locator;
@@ -47,7 +54,8 @@ export class Form {
   /** Chooses on a wheel. */
   async turn(caption: string, choice: string) {
     await this.open(caption);
-    await this.select((sheet) => this.turnWheel(sheet.locator('ion-picker-column'), choice));
+    const option = this.page.getByText(choice, { exact: true });
+    await this.select((sheet) => this.turnWheel(sheet.locator('ion-picker-column').filter({ has: option }), choice));
   }
 
   /** A wheel that is turned on a busy machine may stop beside the choice; then it is turned again, as people would. */
@@ -141,11 +149,7 @@ export class Form {
     await dialog(this.page).getByRole('button').last().click();
     const survey = this.page.locator('app-happiness-meter');
     await expect(survey.frameLocator('iframe').getByRole('link').first()).toBeVisible();
-    // the ground around it closes it only when it has come to rest
-    await expect(async () => {
-      await this.page.mouse.click(5, 5);
-      await expect(survey).toBeHidden({ timeout: 1000 });
-    }).toPass();
+    await tapBeside(survey);
   }
 
   /** The same, to send another request. */

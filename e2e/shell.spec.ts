@@ -1,6 +1,7 @@
 import { devices, type Page } from '@playwright/test';
 import { gzipSync } from 'node:zlib';
 import { barriers, expect, test } from './fixtures';
+import { tapBeside } from './form';
 import { installOnPhone } from './phone';
 
 /** What the scripts may weigh that the first visit loads before the home tab can be used. */
@@ -118,8 +119,7 @@ test('the side menu opens the satisfaction survey of the app', async ({ page, of
   );
   await expect(survey.frameLocator('iframe').getByRole('link', { name: 'Neutral' })).toBeVisible();
 
-  await page.mouse.click(5, 5);
-  await expect(survey).toBeHidden();
+  await tapBeside(survey);
   await expect(page.getByRole('dialog')).toHaveCount(0);
   expect(await office.calls('HappinessMeterClient.createOrModifyOrRenewRequest')).toEqual([]);
 });
