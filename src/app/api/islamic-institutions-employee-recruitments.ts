@@ -14,7 +14,7 @@ import {
   text,
 } from './core';
 import { correct, sendAndRead } from './request-operations';
-import { documentMap, option } from './shared';
+import { applicant, documentMap, option } from './shared';
 
 export class IslamicInstitutionsEmployeeRecruitmentsPreviousExperiences extends record({ job: text() }) {}
 
@@ -28,7 +28,6 @@ export class IslamicInstitutionsEmployeeRecruitmentsRequestDetail extends record
   lastAcademicEducationLevel: text(),
   address: text(),
   landline: text(),
-  jobTitle: text(),
   functionalClass: text(),
   netSalary: number(),
   previousJob: text(),
@@ -44,19 +43,7 @@ export class IslamicInstitutionsEmployeeRecruitmentsRequestDetail extends record
   mainRequestId: text(),
   statusCode: plain(),
   canUpdate: flag(),
-  contactId: text(),
-  firstName: text(),
-  lastName: text(),
-  gender: option(),
-  dateOfBirth: date(),
-  maritalStatus: option(),
-  nationality: option(),
-  otherNationality: text(),
-  email: text(),
-  phoneNumber: text(),
-  fullName: text(),
-  mobileNumber: text(),
-  postOfficeBox: text(),
+  ...applicant(),
   passportNumber: text(),
 }) {}
 

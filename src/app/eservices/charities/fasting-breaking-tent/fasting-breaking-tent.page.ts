@@ -1,23 +1,14 @@
 import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
-import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
 import { Model } from '../../../forms/definition';
-import { RequestFormBlockComponent } from '../../request-form/request-form-block.component';
-import { RequestFormComponent } from '../../request-form/request-form.component';
-import { MealsPermitPage } from '../meals-permit/meals-permit-page';
+import { MealsPermitPage, permitForm, permitFormParts } from '../meals-permit/meals-permit-page';
 import { loads, tent } from './fasting-breaking-tent.definition';
 
 /** A permit to put up a tent in which people break their fast. */
 @Component({
   selector: 'app-fasting-breaking-tent',
-  imports: [CertificationAttachmentComponent, RequestFormBlockComponent, RequestFormComponent],
-  template: `
-    @if (requestTypes()) {
-      <app-request-form-block [page]="this" />
-    } @else {
-      <app-request-form [page]="this"><app-certification-attachment [attachment]="issued()" /></app-request-form>
-    }
-  `,
+  imports: permitFormParts,
+  template: permitForm,
 })
 export class FastingBreakingTentPage extends MealsPermitPage {
   override readonly request = this.declare({

@@ -6,10 +6,13 @@ import {
   RequestForIssuingTentPermitRequestDetail,
 } from '../../../api/request-for-issuing-tent-permit';
 import { CreateResult, UpdateResult } from '../../../api/shared';
+import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
 import { todayText } from '../../../forms/dates';
 import { FormField, Model } from '../../../forms/definition';
 import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestFormBlockComponent } from '../../request-form/request-form-block.component';
+import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { permit } from './meals-permit.definition';
 
@@ -21,6 +24,16 @@ interface Differences {
   fields: () => FormField[];
   files: readonly string[];
 }
+
+/** What both pages show: the bare form inside another page, else a page with the permit that was issued. */
+export const permitForm = `
+  @if (requestTypes()) {
+    <app-request-form-block [page]="this" />
+  } @else {
+    <app-request-form [page]="this"><app-certification-attachment [attachment]="issued()" /></app-request-form>
+  }
+`;
+export const permitFormParts = [CertificationAttachmentComponent, RequestFormBlockComponent, RequestFormComponent];
 
 /**
  * A permit to feed people. New requests are written inside the page that asks for their type; sent ones open on a page
