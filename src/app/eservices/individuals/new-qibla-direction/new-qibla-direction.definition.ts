@@ -39,7 +39,7 @@ export const definition = (): Definition => [
       picker('mosqueType', 'forms.labels.mosqueType', { required: false, ...ofMosque }),
       picker('facilityType', 'forms.labels.facilityType', ofFacility),
       count('plotNumber', 'forms.labels.plotNumber', ofMosque),
-      text('donor', 'forms.labels.donor', { ...letters, ...ofMosque }),
+      text('donor', 'forms.labels.mosqueDonor', { ...letters, ...ofMosque }),
       mobile('donorMobileNumber', 'forms.labels.donorMobileNumber', ofMosque),
       text('consultant', 'forms.labels.consultant', { ...letters, ...ofMosque }),
       mobile('consultantMobileNumber', 'forms.labels.consultantMobileNumber', ofMosque),

@@ -25,7 +25,7 @@ export const withoutAddress: Condition = (state, model) => isStored(state, model
 /** The first party: the donor, who is signed in, with his mosque. */
 export const donorFields = (hideAddress?: Condition): FormField[] => [
   section('forms.labels.firstPartyData'),
-  text('donor', 'forms.labels.donor', given),
+  text('donor', 'forms.labels.mosqueDonor', given),
   pickList('nationalityOfRequester', 'forms.labels.nationalityOfRequester', given),
   digits('mobileNumberOfRequester', 'forms.labels.mobileNumberOfRequester', given),
   email('emailOfRequester', 'forms.labels.emailOfRequester', given),
