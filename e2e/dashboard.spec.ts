@@ -18,6 +18,22 @@ test('the dashboard shows what became of requests, and leads to the correction o
   await expect(page).toHaveURL(/#\/auth\/dashboard\/.*request-personal-fatwa\/V-\d+\/update$/);
 });
 
+test('the chosen list of the dashboard is still there in another language', async ({ office, page }) => {
+  await office.open(page, '/home', { as: 'individual', language: 'en' });
+  await page.getByRole('tab', { name: 'My Account' }).click();
+  await page.locator('ion-segment-button', { hasText: 'Submitted Tickets' }).click();
+  const tickets = page.locator('app-ticket-view').getByRole('button').first();
+  await expect(tickets).toBeInViewport();
+
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await page.getByRole('button', { name: 'menu' }).click();
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: 'Arabic' }).click();
+  await page.getByRole('tab', { name: 'حسابي' }).click();
+  await expect(page.getByRole('heading', { name: /^مرحب/ })).toBeVisible();
+  await expect(tickets).toBeInViewport();
+});
+
 test('all submitted services: pages, filter by status, and what opens', async ({ office, page }) => {
   await office.open(page, '/auth/dashboard/services', { as: 'individual', language: 'en' });
   const rows = page.locator('app-request-row');

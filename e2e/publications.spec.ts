@@ -6,13 +6,17 @@ test('a fatwa leads to others of its kind, until the filter is emptied', async (
   await office.open(page, '/fatwa-archive', { language: 'en' });
   await page.getByRole('link', { name: 'Praying seated when ill' }).click();
   await expect(page.getByText('After knee surgery I cannot stand.')).toBeVisible();
+  await page.getByRole('link', { name: 'Worship', exact: true }).click();
+  await expect.poll(searches).toHaveLength(1);
+  expect(await office.calls('LookupsClient.getMinorFatwaByMajorClassification')).toEqual([]);
+  await page.goBack();
   await page.getByRole('link', { name: 'Prayer', exact: true }).click();
 
   const archive = page.locator('app-fatwa-archive:visible');
   await expect(archive.getByRole('button', { name: 'Main Category' })).toContainText('Worship');
   await expect(archive.getByRole('button', { name: 'Sub Category' })).toContainText('Prayer');
   await expect(archive.getByRole('listitem')).toHaveCount(2);
-  expect(await searches()).toEqual([
+  expect((await searches()).slice(1)).toEqual([
     [{ classification: expect.any(String), minorClassification: expect.any(String) }, 'pageIndex=1&pageSize=10'],
   ]);
 
@@ -69,6 +73,7 @@ test('a book is counted, rated and downloaded, and leads to others', async ({ of
   const details = page.locator('app-department-details').last();
   await expect(details.getByRole('heading', { name: 'Tajweed for beginners' })).toBeVisible();
   await expect(details.getByText('138')).toBeVisible();
+  await office.fault(`${client}.updateRating`, 'empty');
   await details.getByRole('radio', { name: '4' }).click();
   await expect.poll(() => office.calls(`${client}.getElectronicPublicationById`)).toHaveLength(2);
   const [rating] = await office.calls(`${client}.updateRating`);

@@ -4,6 +4,7 @@ import { outputFromObservable, toObservable } from '@angular/core/rxjs-interop';
 import { IonLabel, IonSegment, IonSegmentButton, IonSegmentContent, IonSegmentView } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { debounceTime, distinctUntilChanged, skip, startWith } from 'rxjs';
+import { KeptSlideDirective } from '../shell/kept-slide.directive';
 
 /** What one tab holds, under the key of its caption: `<ng-template appTab="forms.labels.islamicCenters">`. */
 @Directive({ selector: 'ng-template[appTab]' })
@@ -17,7 +18,16 @@ let groups = 0;
 /** Tabs, which a swipe changes, too. What is put beside the templates stands below the captions. */
 @Component({
   selector: 'app-tabs',
-  imports: [IonLabel, IonSegment, IonSegmentButton, IonSegmentContent, IonSegmentView, NgTemplateOutlet, TranslatePipe],
+  imports: [
+    IonLabel,
+    IonSegment,
+    IonSegmentButton,
+    IonSegmentContent,
+    IonSegmentView,
+    KeptSlideDirective,
+    NgTemplateOutlet,
+    TranslatePipe,
+  ],
   template: `
     <ion-segment scrollable [value]="shown()" (ionChange)="shown.set(+$event.detail.value!)">
       @for (tab of tabs(); track tab) {
@@ -27,7 +37,7 @@ let groups = 0;
       }
     </ion-segment>
     <ng-content />
-    <ion-segment-view>
+    <ion-segment-view appKeptSlide>
       @for (tab of tabs(); track tab) {
         <ion-segment-content [id]="id + $index" [inert]="shown() !== $index">
           <ng-container [ngTemplateOutlet]="tab.template" />

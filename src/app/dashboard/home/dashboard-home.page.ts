@@ -18,6 +18,7 @@ import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-bac
 import { CommonService } from '../../shell/common.service';
 import { DataPage } from '../../shell/data-page';
 import { DialogService } from '../../shell/dialog/dialog.service';
+import { KeptSlideDirective } from '../../shell/kept-slide.directive';
 import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
 import { DashboardSourceRedirectGuard } from './dashboard-source-redirect.guard';
 import { ChartServicesComponent } from './views/chart-services.component';
@@ -47,6 +48,7 @@ const TICKETS = 1;
     IonSegmentButton,
     IonSegmentContent,
     IonSegmentView,
+    KeptSlideDirective,
     RouterLink,
     ServicesViewComponent,
     SkeletonLoaderComponent,

@@ -18,6 +18,7 @@ import { AuthService } from '../../shell/auth.service';
 import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
 import { CommonService } from '../../shell/common.service';
 import { DataPage } from '../../shell/data-page';
+import { KeptSlideDirective } from '../../shell/kept-slide.directive';
 import { OutsideTextDirective } from '../../shell/outside-text.directive';
 import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
 
@@ -62,6 +63,7 @@ const OPEN_TO_VISITORS: { audience?: string; group?: string; form?: string }[] =
     IonSegmentButton,
     IonSegmentContent,
     IonSegmentView,
+    KeptSlideDirective,
     OutsideTextDirective,
     SkeletonLoaderComponent,
     TranslatePipe,

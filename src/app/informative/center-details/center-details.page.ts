@@ -30,7 +30,7 @@ import { SocialLinksComponent } from '../social-links.component';
           <h2>{{ center.organizationName }}</h2>
           <app-share
             [title]="center.organizationName"
-            [path]="'memorization-centers-charitable-institutions/details/' + center.id"
+            [path]="'memorization-centers-charitable-institutions/details/' + id"
           />
         </div>
         <app-picture alt="identity.organizationLogo.alt" [size]="200" [files]="center.documents?.['attachapicture']" />

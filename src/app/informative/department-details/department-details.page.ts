@@ -5,7 +5,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { bookOutline, personOutline } from 'ionicons/icons';
 import { ElectronicPublicationClient, ElectronicPublicationRecord } from '../../api/electronic-publication';
-import { isEmpty } from '../../api/shared';
 import { CommonService } from '../../shell/common.service';
 import { StarRatingComponent } from '../../shell/rating/star-rating.component';
 import { DetailsPage } from '../details-page';
@@ -77,12 +76,12 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     const publication = this.pageContent.answer();
     if (!publication) return;
     const counted = await this.ask(this.client.updateRating({ ...publication, rate }), { overlay: false });
-    if (!isEmpty(counted)) this.load();
+    if (counted) this.load();
   }
 
   async downloadFile(publication: ElectronicPublicationRecord) {
     const counted = await this.ask(this.client.updateNumberOfDownload(publication), { overlay: false });
-    if (isEmpty(counted)) return;
+    if (!counted) return;
     this.load();
     const book = publication.documents?.['attachabook']?.[0];
     if (book) this.commonService.downloadFile(book, book.downloadUrl!);

@@ -3,7 +3,6 @@ import { Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ElectronicPublicationClient, ElectronicPublicationRecord } from '../../api/electronic-publication';
-import { isEmpty } from '../../api/shared';
 import { row, text } from '../../forms/definition';
 import { CommonService } from '../../shell/common.service';
 import { Facts, FactsComponent, stars } from '../../shell/facts.component';
@@ -94,13 +93,12 @@ export class DepartmentElectronicPublicationPage extends ListPage<ElectronicPubl
 
   async navigateToDetailsPage(publication: ElectronicPublicationRecord) {
     const counted = await this.ask(this.client.updateNumberOfRead(publication), { overlay: false });
-    if (!isEmpty(counted))
-      this.commonService.openNextPage(['/department-electronic-publication/details', publication.id]);
+    if (counted) this.commonService.openNextPage(['/department-electronic-publication/details', publication.id]);
   }
 
   async downloadFile(publication: ElectronicPublicationRecord) {
     const counted = await this.ask(this.client.updateNumberOfDownload(publication), { overlay: false });
-    if (isEmpty(counted)) return;
+    if (!counted) return;
     this.onPaginationChange(this.pageIndex());
     const book = publication.documents?.['attachabook']?.[0];
     if (book) this.commonService.downloadFile(book, book.downloadUrl!);

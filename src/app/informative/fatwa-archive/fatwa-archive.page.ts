@@ -1,6 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
-import { finalize, map, tap } from 'rxjs';
+import { catchError, finalize, map, of, tap } from 'rxjs';
 import { PathValue } from '../../api/core';
 import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive';
 import { LookupsClient } from '../../api/lookups';
@@ -69,7 +69,11 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
   private readonly subCategories = this.loads((category: PathValue) => {
     this.commonService.showLoader = true;
     return this.lookups.getMinorFatwaByMajorClassification(category).pipe(
-      tap((minorClassification) => this.offer({ minorClassification: minorClassification ?? [] })),
+      catchError(() => of(null)),
+      tap((minorClassification) => {
+        if (minorClassification) this.offer({ minorClassification });
+        if (this.preselection['minorClassification']) this.search(this.pageIndex());
+      }),
       finalize(() => (this.commonService.showLoader = false)),
     );
   });
@@ -85,15 +89,19 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
   }
 
   override load() {
-    const category = valueOf(this.model()['classification']) as PathValue;
-    if (category) this.subCategories.ask(category);
+    const { classification, minorClassification } = this.preselection;
     // a sub-classification alone names nothing
-    if (category || !this.preselection['minorClassification']) super.load();
+    if (minorClassification && !classification) return;
+    super.load();
+    const category = valueOf(this.model()['classification']) as PathValue;
+    if (category && (minorClassification || !classification)) this.subCategories.ask(category);
   }
 
   override showAll() {
-    if (this.preselection['classification']) this.search(this.pageIndex());
-    else super.showAll();
+    const { classification, minorClassification } = this.preselection;
+    if (!classification) super.showAll();
+    // a sub-classification is searched for once its name is known
+    else if (!minorClassification) this.search(this.pageIndex());
   }
 
   override clear() {
@@ -103,6 +111,7 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
 
   override resetFilter() {
     this.preselection = {};
+    this.subCategories.stop();
     super.resetFilter();
   }
 

@@ -1,5 +1,4 @@
 import { Component, inject, input } from '@angular/core';
-import { catchError, of } from 'rxjs';
 import {
   TolvaneCentersForQuranMemorizationClient,
   TolvaneCentersForQuranMemorizationItem as Circle,
@@ -38,9 +37,7 @@ export class CirclesComponent extends ListPage<Circle> {
       ]),
     ],
     choices: () => this.choiceLists.load({ memorizationTime: optionSet('Memorization Time', 'qz_workshop') }),
-    // a tab that could not be read is an empty one
-    all: (page, size) =>
-      this.client.getRequest(this.gender(), page, size).pipe(catchError(() => of(this.rows.answer() ?? null))),
+    all: (page) => this.client.getRequest(this.gender(), page, 10),
     search: (filter, page, size) => this.client.filterCenters({ ...filter, gender: this.gender() }, page, size),
   };
 
