@@ -18,8 +18,12 @@ export default defineConfig(
     },
   },
   {
-    // the first visit loads this code, and with the kit's common entry every part of the kit that any page uses
-    files: ['src/app/shell/**/*.ts', 'src/app/device/**/*.ts', 'src/app/app.config.ts'],
+    // the first pages load this code, and with the kit's common entry every part of the kit that any page uses
+    files: [
+      'src/app/app.config.ts',
+      'src/app/{accounts,device,forms,shell}/**/*.ts',
+      'src/app/info-pages/tutorial/**/*.ts',
+    ],
     ignores: ['**/*.spec.ts'],
     rules: {
       'no-restricted-imports': [

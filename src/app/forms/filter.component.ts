@@ -1,6 +1,10 @@
 import { Component, input, output, Signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { IonAccordion, IonAccordionGroup, IonButton, IonItem, IonLabel } from '@ionic/angular';
+import { IonAccordion } from '@ionic/angular/ion-accordion';
+import { IonAccordionGroup } from '@ionic/angular/ion-accordion-group';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Definition, Model } from './definition';
 import { FormFieldsModule } from './form-fields.module';

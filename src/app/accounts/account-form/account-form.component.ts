@@ -1,6 +1,6 @@
 import { Component, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { FormGroup, FormGroupDirective } from '@angular/forms';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';

@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { IonButton, IonContent } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IdentityClient } from '../../api/identity';
 import { AccountFormComponent } from '../account-form/account-form.component';

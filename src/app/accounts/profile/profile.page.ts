@@ -1,7 +1,10 @@
 import { formatDate } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
-import { IonButton, IonContent, IonHeader, IonRouterLink } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AuthClient, ContactInfo } from '../../api/auth';
 import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';

@@ -1,6 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { Router, Routes } from '@angular/router';
-import { IonContent, IonSpinner } from '@ionic/angular';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, Observable, Subscription, switchMap } from 'rxjs';
 import { AuthClient } from '../../api/auth';

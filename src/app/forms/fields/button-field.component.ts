@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { IonButton } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
 import { FieldType } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
 

@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldWrapper, FormlyValidationMessage } from '@ngx-formly/core';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';

@@ -1,5 +1,8 @@
 import { Component, inject, input, model } from '@angular/core';
-import { IonPicker, IonPickerColumn, IonPickerColumnOption, ModalController } from '@ionic/angular';
+import { IonPicker } from '@ionic/angular/ion-picker';
+import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
+import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { OptionItem } from '../../api/shared';
 import { SheetComponent } from './sheet.component';
 

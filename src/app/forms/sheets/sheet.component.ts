@@ -1,5 +1,6 @@
 import { Component, inject, input, output } from '@angular/core';
-import { IonButton, ModalController } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 
 /** The frame of a wheel: a title, the wheel, and what to do with it. */

@@ -1,11 +1,7 @@
-import { inject, Injectable, Type } from '@angular/core';
-import { ModalController } from '@ionic/angular';
+import { inject, Injectable } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { OptionItem } from '../../api/shared';
 import { HijriDate } from '../../shell/hijri';
-import { ChoiceSheetComponent } from './choice-sheet.component';
-import { DateSheetComponent } from './date-sheet.component';
-import { HijriSheetComponent } from './hijri-sheet.component';
-import { PickListComponent } from './pick-list.component';
 
 export interface PickListOptions {
   title: string;
@@ -37,24 +33,36 @@ interface Sheet {
   [input: string]: unknown;
 }
 
+/** The sheets and the wheels in them weigh as much as all fields together, and most first pages open none. */
+const sheets = () => import('./sheets');
+
 /** Asks the user to choose from a wheel or a list. Each answer is nothing when he leaves without a choice. */
 @Injectable({ providedIn: 'root' })
 export class SheetsService {
   private readonly modals = inject(ModalController);
 
+  constructor() {
+    // whoever may open a sheet has drawn a field for it: when that is tapped, the sheet is there
+    sheets().catch(() => undefined);
+  }
+
   chooseOption(title: string, options: OptionItem[], value?: OptionItem['value']) {
     const start = options.find((option) => String(option.value) === String(value)) ?? options[0];
-    return this.ask<OptionItem['value']>(ChoiceSheetComponent, { title, options, value: start?.value }, 'velmo-sheet');
+    return this.ask<OptionItem['value']>(
+      'ChoiceSheetComponent',
+      { title, options, value: start?.value },
+      'velmo-sheet',
+    );
   }
 
   chooseItems(options: PickListOptions) {
-    return this.ask<OptionItem[]>(PickListComponent, { ...options });
+    return this.ask<OptionItem[]>('PickListComponent', { ...options });
   }
 
   async chooseDate({ title, wheels = 'date', value, min, max }: DateOptions): Promise<Date | undefined> {
     const start = new Date(Math.min(Math.max(+(value ?? Date.now()), +(min ?? -Infinity)), +(max ?? Infinity)));
     const chosen = await this.ask<string>(
-      DateSheetComponent,
+      'DateSheetComponent',
       { title, presentation: wheels, value: local(start), min: min && local(min), max: max && local(max) },
       'velmo-sheet',
     );
@@ -62,12 +70,16 @@ export class SheetsService {
   }
 
   chooseHijriDate(options: HijriDateOptions) {
-    return this.ask<HijriDate>(HijriSheetComponent, { ...options }, 'velmo-sheet');
+    return this.ask<HijriDate>('HijriSheetComponent', { ...options }, 'velmo-sheet');
   }
 
-  private async ask<T>(component: Type<unknown>, props: Sheet, cssClass?: string): Promise<T | undefined> {
+  private async ask<T>(
+    name: keyof Awaited<ReturnType<typeof sheets>>,
+    props: Sheet,
+    cssClass?: string,
+  ): Promise<T | undefined> {
     const modal = await this.modals.create({
-      component,
+      component: (await sheets())[name],
       componentProps: props,
       cssClass,
       htmlAttributes: { 'aria-label': props.title },
