@@ -158,6 +158,15 @@ test('the first visit is light', async ({ page }) => {
   expect(sent).toBeLessThanOrEqual(LARGEST_START);
 });
 
+test('the app begins below a status bar that lies over it', async ({ page, office }) => {
+  await office.open(page, '/home', { language: 'en' });
+  await page.evaluate(() => document.documentElement.style.setProperty('--safe-area-inset-top', '40px'));
+  const top = async (element: string) => (await page.locator(element).first().boundingBox())?.y;
+  expect(await top('ion-app')).toBe(40);
+  await openMenu(page);
+  await expect.poll(() => top('ion-menu.show-menu app-menu')).toBe(40);
+});
+
 test('the back button leads back, and asks before it closes the app', async ({ page, office }) => {
   await installOnPhone(page, 'success');
   await office.open(page, '/home', { language: 'en' });

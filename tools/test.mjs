@@ -1,4 +1,5 @@
-// Builds the app for production and runs every check: lint, types, unit tests, and the roads through the app.
+// Builds the app for production and runs every check: lint, types, unit tests, the projects for
+// phones, and the roads through the app.
 import { spawnSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { env, install, run } from './project.mjs';
@@ -10,6 +11,7 @@ run('ng', 'build', '--configuration', 'production,gallery');
 run('eslint', '.');
 run('tsc', '-p', 'tsconfig.tools.json');
 run('ng', 'test', '--watch=false');
+run('node', '--test', 'tools/phone/project.test.mjs');
 run('playwright', 'test');
 
 /** The browser tests take Chromium from CHROMIUM_PATH or the PATH; where there is none, it is installed. */

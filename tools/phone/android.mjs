@@ -1,0 +1,94 @@
+import { draw, ground } from './icon.mjs';
+import { address, androidPermissions, identityApp } from './settings.mjs';
+
+const resources = 'app/src/main/res';
+const densities = { mdpi: 1, hdpi: 1.5, xhdpi: 2, xxhdpi: 3, xxxhdpi: 4 };
+
+/** Each picture's size in the system's own points, the scale of the mark and the corners of its ground. */
+const pictures = {
+  'mipmap/ic_launcher': [48, 1, 0.2],
+  'mipmap/ic_launcher_round': [48, 1, 0.5],
+  'mipmap/ic_launcher_foreground': [108, 2 / 3],
+  'drawable/splash_icon': [288, 2 / 3],
+  'drawable/ic_notification': [24, 1.6],
+};
+
+async function files() {
+  const drawn = Object.entries(pictures).flatMap(([name, [size, ...look]]) =>
+    Object.entries(densities).map(async ([density, factor]) => [
+      `${resources}/${name.replace('/', `-${density}/`)}.png`,
+      await draw(size * factor, ...look),
+    ]),
+  );
+  return Object.fromEntries(await Promise.all(drawn));
+}
+
+const returnAddress = `<intent-filter>
+                <action android:name="android.intent.action.VIEW" />
+                <category android:name="android.intent.category.DEFAULT" />
+                <category android:name="android.intent.category.BROWSABLE" />
+                <data android:host="${address.host}" />${address.schemes
+                  .map((scheme) => `\n                <data android:scheme="${scheme}" />`)
+                  .join('')}
+            </intent-filter>
+
+            `;
+
+const permissions = Object.entries(androidPermissions).map(([name, { upTo }]) => {
+  const limit = upTo ? ` android:maxSdkVersion="${upTo}"` : '';
+  return [
+    `android.permission.${name}`,
+    { before: '</manifest>', text: `    <uses-permission android:name="android.permission.${name}"${limit} />\n` },
+  ];
+});
+
+const pieces = ({ version, build }) => ({
+  'app/src/main/AndroidManifest.xml': {
+    [`android:host="${address.host}"`]: {
+      before: '<intent-filter>\n                <action android:name="android.intent.action.MAIN" />',
+      text: returnAddress,
+    },
+    // Android 10 lets only such apps write into the downloads
+    requestLegacyExternalStorage: {
+      before: 'android:supportsRtl=',
+      text: 'android:requestLegacyExternalStorage="true"\n        ',
+    },
+    default_notification_icon: {
+      before: '    </application>',
+      text: `
+        <meta-data
+            android:name="com.google.firebase.messaging.default_notification_icon"
+            android:resource="@drawable/ic_notification" />
+`,
+    },
+    [identityApp.android]: {
+      before: '</manifest>',
+      text: `    <queries>\n        <package android:name="${identityApp.android}" />\n    </queries>\n`,
+    },
+    ...Object.fromEntries(permissions),
+  },
+  [`${resources}/values/ic_launcher_background.xml`]: {
+    ic_launcher_background: { instead: '#FFFFFF', text: ground },
+  },
+  [`${resources}/values/styles.xml`]: {
+    windowSplashScreenAnimatedIcon: {
+      instead: '<item name="android:background">@drawable/splash</item>',
+      text: `<item name="windowSplashScreenBackground">@color/ic_launcher_background</item>
+        <item name="windowSplashScreenAnimatedIcon">@drawable/splash_icon</item>
+        <item name="postSplashScreenTheme">@style/AppTheme.NoActionBar</item>`,
+    },
+  },
+  'app/build.gradle': {
+    versionCode: { instead: 'versionCode 1\n', text: `versionCode ${build}\n` },
+    versionName: { instead: 'versionName "1.0"', text: `versionName "${version}"` },
+  },
+});
+
+export default {
+  files,
+  pieces,
+  /** The start screen that Capacitor draws in each size, which nothing shows any more. */
+  useless: `${resources}/drawable*/splash.png`,
+  firebase: 'app/google-services.json',
+  tool: 'Android Studio',
+};
