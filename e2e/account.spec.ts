@@ -1,11 +1,13 @@
 import type { Page } from '@playwright/test';
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
-import { expect, test } from './fixtures';
+import { atNight, expect, test } from './fixtures';
 import { Form } from './form';
 
 const { labels, buttons, notifications } = en.forms;
 const { submit } = notifications;
 const uuid = expect.stringMatching(/^[\da-f-]{36}$/);
+
+atNight();
 
 /** Sends the form and closes the answer, which says `message`. */
 async function save(page: Page, message: string, button = buttons.save.label) {
@@ -43,12 +45,27 @@ test('a person changes the profile, and loses nothing when it cannot be saved', 
     gender: expect.anything(),
     maritalStatus: 266990000,
     preferredLanguage: expect.anything(),
-    dateOfBirth: expect.stringContaining('1985-04-12'),
+    dateOfBirth: '1985-04-12T08:00:00.000Z',
     idNumber: expect.any(String),
     emiratesId: expect.any(String),
     postOfficeBox: expect.any(String),
     address: expect.any(String),
   });
+});
+
+test('a person without a date of birth tells it before anything is saved', async ({ page, office }) => {
+  const form = new Form(page);
+  await office.open(page, '/profile/edit-profile', { as: 'undated', language: 'en' });
+  await expect(form.field(labels.registrationFirstName)).toHaveValue('سعيد');
+  await page.getByRole('button', { name: buttons.save.label, exact: true }).click();
+  await expect(page.getByText(en.forms.validations.required).first()).toBeVisible();
+  expect(await office.calls('AuthClient.updateContact')).toEqual([]);
+  await form.setDate(labels.dateOfBirth);
+  await save(page, submit.profileUpdatedSuccessfully);
+  const [{ body }] = await office.calls('AuthClient.updateContact');
+  const eighteen = new Date();
+  eighteen.setUTCFullYear(eighteen.getUTCFullYear() - 18);
+  expect(body).toHaveProperty('dateOfBirth', `${eighteen.toISOString().slice(0, 10)}T08:00:00.000Z`);
 });
 
 test('an organisation changes its details only with an authorisation', async ({ page, office }) => {
@@ -64,7 +81,7 @@ test('an organisation changes its details only with an authorisation', async ({ 
   expect(body).toMatchObject({
     name: 'Al Waha',
     authorNationality: uuid,
-    dateOfBirth: expect.stringContaining('1979-01-20'),
+    dateOfBirth: '1979-01-20T08:00:00.000Z',
     documents: [uuid, uuid],
   });
 

@@ -134,7 +134,7 @@ test('a form is filled by hand, in Arabic', async ({ page }) => {
     country: { value: 249, label: 'Country 250' },
     days: [{ value: '8' }],
     source: '2',
-    date: new Date('2026-12-24T10:30:00').toISOString(),
+    date: new Date('2026-12-24T12:00:00').toISOString(),
     time: new Date('2026-12-24T10:30:00').toISOString(),
     terms: true,
     visitors: [{}, {}, { visitor: 'خالد' }],

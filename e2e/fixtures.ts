@@ -132,4 +132,10 @@ export const barriers = async (page: Page, where = 'body') => {
   return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
 };
 
+/** Half past two at night in the department's time zone, where UTC still has the day before. */
+export const atNight = () => {
+  test.use({ timezoneId: 'Asia/Dubai' });
+  test.beforeEach(({ page }) => page.clock.setFixedTime(new Date().setUTCHours(-2, 30)));
+};
+
 export { expect };

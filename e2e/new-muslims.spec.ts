@@ -1,9 +1,13 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { atNight, expect, test } from './fixtures';
 import { Form } from './form';
 
 const individual = { as: 'individual', language: 'en' } as const;
+/** What is sent for the day on which a wheel stands when it opens. */
+const today = `${new Date().toISOString().slice(0, 10)}T08:00:00.000Z`;
 const dialog = (page: Page) => page.locator('app-dialog-module');
+
+atNight();
 
 test('an institute asks for the certificate of somebody who has embraced Islam', async ({ office, page }) => {
   await office.open(page, '/services/forms/1/8/issuance-of-a-certificate-declaring-islam', {
@@ -59,7 +63,7 @@ test('an institute asks for the certificate of somebody who has embraced Islam',
     language: 266990002,
     otherLanguage: 'Urdu',
     gender: 266990001,
-    dateOfBirth: expect.any(String),
+    dateOfBirth: today,
     maritalStatus: 266990000,
     nationality: expect.any(String),
     email: 'sara@example.com',
@@ -127,6 +131,8 @@ test('parents ask for the certificate of their child, a person for a copy of his
     requestType: '2',
     actionNeeded: '1',
     fullName: 'Sara',
+    dateOfBirth: today,
+    islamConversionDate: today,
     nationality: expect.any(String),
   });
   expect(sent).not.toHaveProperty('previousDocuments');

@@ -43,7 +43,7 @@ const person = (email: string, firstName: string, lastName: string, more: Partia
   maritalStatus: 266990001,
   preferredLanguage: 266990000,
   education: 266990003,
-  dateOfBirth: '1985-04-12T08:00:00.000Z',
+  dateOfBirth: '1985-04-12T00:00:00',
   age: 40,
   isDonor: false,
   ...more,
@@ -109,7 +109,7 @@ const organisation = (
       administratorNationality: nationality('ARE'),
       gender: 266990000,
       maritalStatus: 266990001,
-      dateOfBirth: '1979-01-20T08:00:00.000Z',
+      dateOfBirth: '1979-01-20T00:00:00',
     },
     members: [loggedInUser, member('مريم', 'الكعبي', '4'), member('خالد', 'النعيمي', '2')],
   };
@@ -150,7 +150,7 @@ export const people = () => {
     young: individual('young@example.com', 'ماجد', 'الظاهري', {
       dateOfBirth: `${new Date().getFullYear() - 16}-01-01T08:00:00.000Z`,
     }),
-    undated: individual('undated@example.com', 'سعيد', 'الكندي', { dateOfBirth: undefined }),
+    undated: individual('undated@example.com', 'سعيد', 'الكندي', { dateOfBirth: '0001-01-01T00:00:00' }),
   } satisfies Record<string, Account>;
 };
 

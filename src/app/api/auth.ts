@@ -13,6 +13,7 @@ import {
   record,
   remove,
   text,
+  time,
   value,
 } from './core';
 import {
@@ -58,7 +59,7 @@ export class AuthOtpResult extends record({
   otp: text(),
   mobileNumber: text(),
   isUsed: flag(),
-  expiredTime: date(),
+  expiredTime: time(),
   validateCount: number(),
   message: text(),
   /** "200": accepted, "4": the code has expired, "5": it is wrong. */
@@ -306,8 +307,8 @@ export class AuthReligiousOrCharitableItem extends record({
   eventName: text(),
   eventEndDate: date(),
   eventStartDate: date(),
-  eventTimeFrom: date(),
-  eventTimeTo: date(),
+  eventTimeFrom: time(),
+  eventTimeTo: time(),
   creationDate: date(),
   link: text(),
 }) {}

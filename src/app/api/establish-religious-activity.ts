@@ -1,5 +1,19 @@
 import { Injectable } from '@angular/core';
-import { client, code, codeList, date, emptyList, flag, number, plain, plainList, post, record, text } from './core';
+import {
+  client,
+  code,
+  codeList,
+  date,
+  emptyList,
+  flag,
+  number,
+  plain,
+  plainList,
+  post,
+  record,
+  text,
+  time,
+} from './core';
 import { correct, sendAndRead } from './request-operations';
 import { applicant, documentMap, option, optionList } from './shared';
 
@@ -26,8 +40,8 @@ export class EstablishReligiousActivityRequestDetail extends record({
   activityStartDate: date(),
   activityEndDate: date(),
   activityDays: optionList(),
-  activityStartTime: date(),
-  activityEndTime: date(),
+  activityStartTime: time(),
+  activityEndTime: time(),
   activitySubscriptionFees: option(),
   subscriptionFees: number(),
   attendeesGender: option(),

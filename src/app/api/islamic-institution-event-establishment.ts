@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, emptyList, flag, number, plain, plainList, record, text } from './core';
+import { client, code, date, emptyList, flag, number, plain, plainList, record, text, time } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { documentMap, option, optionList } from './shared';
 
@@ -30,10 +30,10 @@ export class IslamicInstitutionEventEstablishmentRequestDetail extends record({
   advertisementType: optionList(),
   activityType: option(),
   activitySubject: text(),
-  activityStartTime: date(),
+  activityStartTime: time(),
   activityStartDate: date(),
   activityPlace: option(),
-  activityEndTime: date(),
+  activityEndTime: time(),
   activityEndDate: date(),
   activityDays: optionList(),
   activityLocation: text(),

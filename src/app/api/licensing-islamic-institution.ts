@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, dateMap, emptyList, flag, number, plain, plainList, post, record, text } from './core';
+import { client, code, dateMap, emptyList, flag, number, plain, plainList, post, record, text, time } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { CreateResult, documentMap, option, optionList } from './shared';
 
@@ -28,10 +28,10 @@ export class LicensingIslamicInstitutionRequestDetail extends record({
   workingTime: optionList(),
   associateWorkingTime: optionList(),
   administratorWorkingTime: optionList(),
-  workingStartTimeMorning: date(),
-  workingStartTimeEvening: date(),
-  workingEndTimeMorning: date(),
-  workingEndTimeEvening: date(),
+  workingStartTimeMorning: time(),
+  workingStartTimeEvening: time(),
+  workingEndTimeMorning: time(),
+  workingEndTimeEvening: time(),
   ...staff(),
   organizationOwner: text(),
   ownerNationality: option(),
@@ -69,7 +69,7 @@ export class LicensingIslamicInstitutionRequestDetail extends record({
 }) {}
 
 /** The working times of a body are the dates of the form. */
-const time = () => plain<Date | string>();
+const formTime = () => plain<Date | string>();
 
 const people = () => ({
   organizationOwner: text(),
@@ -109,10 +109,10 @@ const finances = () => ({
 const licence = () => ({
   organizationCategory: code(),
   workingDays: emptyList(),
-  workingStartTimeMorning: time(),
-  workingEndTimeMorning: time(),
-  workingStartTimeEvening: time(),
-  workingEndTimeEvening: time(),
+  workingStartTimeMorning: formTime(),
+  workingEndTimeMorning: formTime(),
+  workingStartTimeEvening: formTime(),
+  workingEndTimeEvening: formTime(),
   ...staff(),
   ...people(),
   workingTime: emptyList(),
@@ -136,10 +136,10 @@ export class LicensingIslamicInstitutionReviewRequest extends record({
   actionNeeded: code(),
   organizationCategory: code(),
   workingDays: emptyList(),
-  workingStartTimeMorning: time(),
-  workingStartTimeEvening: time(),
-  workingEndTimeMorning: time(),
-  workingEndTimeEvening: time(),
+  workingStartTimeMorning: formTime(),
+  workingStartTimeEvening: formTime(),
+  workingEndTimeMorning: formTime(),
+  workingEndTimeEvening: formTime(),
   ...staff(),
   ...people(),
   ...finances(),

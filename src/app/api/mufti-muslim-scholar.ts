@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, nested, number, record, text } from './core';
+import { client, date, flag, nested, number, record, text, time } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { applicant, option, optionList } from './shared';
 
@@ -20,11 +20,11 @@ export class MuftiMuslimScholarRequestDetail extends record({
   activityStartDate: date(),
   address: text(),
   estimatedAttendeesNumber: text(),
-  executionEndTime: date(),
+  executionEndTime: time(),
   permitNumber: text(),
   executionPlace: nested(() => MuftiMuslimScholarExecutionPlace),
   landLine: text(),
-  executionStartTime: date(),
+  executionStartTime: time(),
   materialNeeded: optionList(),
   sessionSubject: text(),
   sessionType: option(),

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, code, codeList, date, emptyList, flag, record, text } from './core';
+import { client, code, codeList, date, emptyList, flag, record, text, time } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { applicant, option, optionList } from './shared';
 
@@ -17,9 +17,9 @@ export class MuslimLecturerPreacherRequestDetail extends record({
   activitySuggestedTitle: text(),
   activityType: option(),
   estimatedAttendeesNumber: text(),
-  executionEndTime: date(),
+  executionEndTime: time(),
   executionPlace: option(),
-  executionStartTime: date(),
+  executionStartTime: time(),
   lecturerName: option(),
   lecturerNationality: option(),
   location: text(),

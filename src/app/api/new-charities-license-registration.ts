@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, plain, record, recordList, text } from './core';
+import { client, date, flag, plain, record, recordList, text, time } from './core';
 import { correct, deleteRow, readForCancelForm, sendAndRead } from './request-operations';
 import { documentMap, option, optionList } from './shared';
 
@@ -34,10 +34,10 @@ export class NewCharitiesLicenseRegistrationRequestDetail extends record({
   financeEmployeeName: text(),
   charityName: text(),
   itemId: text(),
-  workingStartTimeMorning: date(),
-  workingEndTimeMorning: date(),
-  workingStartTimeEvening: date(),
-  workingEndTimeEvening: date(),
+  workingStartTimeMorning: time(),
+  workingEndTimeMorning: time(),
+  workingStartTimeEvening: time(),
+  workingEndTimeEvening: time(),
   date: date(),
   licenseWithdrawReason: text(),
   mainRequestId: text(),

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, get, list, nested, plain, post, record, recordList, text } from './core';
+import { client, code, date, get, list, nested, plain, post, record, recordList, text, time } from './core';
 import { option } from './shared';
 
 export class PrayerTimeCityItem extends record({
@@ -17,12 +17,12 @@ export class PrayerTimePrayerItem extends record({
   listDateHijri: plain(),
   cityId: plain(),
   sohailId: plain(),
-  fajr: date(),
-  sunrise: date(),
-  dhuhr: date(),
-  asr: date(),
-  maghrib: date(),
-  isha: date(),
+  fajr: time(),
+  sunrise: time(),
+  dhuhr: time(),
+  asr: time(),
+  maghrib: time(),
+  isha: time(),
   /** The same instant as one of the six times. */
   nextPrayTime: text(),
   cityName: plain(),
@@ -36,13 +36,13 @@ export class PrayerTimeHijriMonthItem extends record({
   countryId: plain(),
   cityId: plain(),
   sohailId: plain(),
-  fajr: date(),
-  sunrise: date(),
-  dhuhr: date(),
-  asr: date(),
-  maghrib: date(),
-  isha: date(),
-  nextPrayTime: date(),
+  fajr: time(),
+  sunrise: time(),
+  dhuhr: time(),
+  asr: time(),
+  maghrib: time(),
+  isha: time(),
+  nextPrayTime: time(),
   cityName: plain(),
   hijriDateString: plain(),
 }) {}
@@ -54,13 +54,13 @@ export class PrayerTimeRamadanTimeItem extends record({
   countryId: plain(),
   cityId: plain(),
   gregDate: date(),
-  fasting: date(),
-  sunrise: date(),
-  fajr: date(),
-  dhuhr: date(),
-  asr: date(),
-  maghrib: date(),
-  isha: date(),
+  fasting: time(),
+  sunrise: time(),
+  fajr: time(),
+  dhuhr: time(),
+  asr: time(),
+  maghrib: time(),
+  isha: time(),
 }) {}
 
 export class PrayerTimeOccasionItem extends record({

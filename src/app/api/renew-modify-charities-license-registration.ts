@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, plain, record, recordList, text } from './core';
+import { client, date, flag, plain, record, recordList, text, time } from './core';
 import { NewCharitiesLicenseRegistrationBoardOfDirectorsList } from './new-charities-license-registration';
 import { correct, sendAndRead } from './request-operations';
 import { documentMap, option, optionList } from './shared';
@@ -27,10 +27,10 @@ export class RenewModifyCharitiesLicenseRegistrationRequestDetail extends record
   accountNumber: text(),
   financeEmployeeName: text(),
   modificationReason: text(),
-  workingStartTimeMorning: date(),
-  workingEndTimeMorning: date(),
-  workingStartTimeEvening: date(),
-  workingEndTimeEvening: date(),
+  workingStartTimeMorning: time(),
+  workingEndTimeMorning: time(),
+  workingStartTimeEvening: time(),
+  workingEndTimeEvening: time(),
   documents: documentMap(),
   isFound: flag(),
   isApproved: flag(),

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, get, number, plain, post, record, recordList, text } from './core';
+import { client, date, flag, get, number, plain, post, record, recordList, text, time } from './core';
 import { deleteRow, readForCancelForm, sendAndRead } from './request-operations';
 import { applicant, documentMap, option, optionList, UpdateResult } from './shared';
 
@@ -47,8 +47,8 @@ export class RequestToIssueNewPermitHoldCharityEventRequestDetail extends record
   eventOfficialMobileNo: text(),
   eventOfficialName: text(),
   eventStartDate: date(),
-  eventTimeFrom: date(),
-  eventTimeTo: date(),
+  eventTimeFrom: time(),
+  eventTimeTo: time(),
   eventType: option(),
   rentRatio: number(),
   documents: documentMap(),

@@ -4,6 +4,13 @@ export function readDate(value: unknown): Date | undefined {
   return date && !Number.isNaN(+date) ? date : undefined;
 }
 
+/** The same day at noon, so that it stays this day wherever it is read. */
+export function noonOf(day: Date): Date {
+  const noon = new Date(day);
+  noon.setHours(12, 0, 0, 0);
+  return noon;
+}
+
 /** This moment so many years from now, or ago. */
 export function inYears(years: number): Date {
   const date = new Date();

@@ -62,8 +62,8 @@ const fieldCases: Record<string, [value: unknown, verdict?: string][]> = {
   checkIfDecimalNumber: [['12', 'passes'], [2.5], ['text']],
   ageLength: [['120', 'passes'], [1200]],
   checkIfDateTenDaysIsValid: [
-    ['2026-03-14T13:00:00Z', 'passes'],
-    ['2026-03-14T12:00:00Z'],
+    ['2026-03-15T08:00:00Z', 'passes'],
+    ['2026-03-14T13:00:00Z'],
     ['2026-03-01T12:00:00Z'],
     ['no date', 'passes'],
   ],

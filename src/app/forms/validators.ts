@@ -1,5 +1,5 @@
 import { AbstractControl, ValidationErrors } from '@angular/forms';
-import { inYears } from './dates';
+import { inYears, noonOf } from './dates';
 
 /**
  * The checks that definitions ask for by name.
@@ -90,7 +90,7 @@ const location = (place: { address?: string; lat?: unknown; long?: unknown }): V
 
 /** Rules over a value that is no text: a date, a list of attachments, a place on the map. */
 const valueRules = {
-  checkIfDateTenDaysIsValid: (value) => !(Math.ceil((time(value) - Date.now()) / DAY) < 10),
+  checkIfDateTenDaysIsValid: (value) => !(daysFromToday(value) < 10),
   checkIfDate18YearsIsValid: (value) => !(time(value) <= inYears(-18).getTime()),
   enterOneAttachmentOnly: (value) => !((value as unknown[]).length > 1),
   locationNotValid: (value) => location(value as object),
@@ -145,6 +145,10 @@ function withinOneYear(first: unknown, second: unknown) {
 function timeOrder(first: unknown, second: unknown) {
   const difference = time(second) - time(first);
   return !(difference <= 0 || difference % DAY < 30_000);
+}
+
+function daysFromToday(value: unknown) {
+  return Math.round((+noonOf(new Date(value as string)) - +noonOf(new Date())) / DAY);
 }
 
 /** A moment in milliseconds; NaN, with which every comparison is false, for what is no date. */

@@ -1,4 +1,5 @@
 import { ListSource, nationalities, optionSet } from '../../forms/choice-lists.service';
+import { inYears } from '../../forms/dates';
 
 /** Where the choices about a person come from; `path` leads to the person in the model. */
 export const personLists = (path = ''): Record<string, ListSource> => ({
@@ -8,11 +9,5 @@ export const personLists = (path = ''): Record<string, ListSource> => ({
   [`${path}preferredLanguage`]: optionSet('Preferred Language'),
 });
 
-const yearsAgo = (years: number) => {
-  const day = new Date();
-  day.setFullYear(day.getFullYear() - years);
-  return day;
-};
-
 /** Whoever has an account, or acts for one, is between 18 and 100 years old. */
-export const birthdays = () => ({ minDate: yearsAgo(100), maxDate: yearsAgo(18) });
+export const birthdays = () => ({ minDate: inYears(-100), maxDate: inYears(-18) });

@@ -58,12 +58,11 @@ export class AddNewContactPage extends AccountPage {
 
   async submit() {
     const member = this.forms.getIdsFromParentObject({ ...this.model() });
-    const dateOfBirth = this.forms.setDateValue(member['dateOfBirth']);
     const answer = await this.ask(
       this.id
-        ? this.authClient.updateContact(new AuthContactRequest({ ...member, dateOfBirth, id: this.id }))
+        ? this.authClient.updateContact(new AuthContactRequest({ ...member, id: this.id }))
         : this.authClient.addMemberToOrganization(
-            new AuthOrganizationMemberRequest({ ...member, dateOfBirth, registrationType: '266990001', role: '2' }),
+            new AuthOrganizationMemberRequest({ ...member, registrationType: '266990001', role: '2' }),
           ),
     );
     if (!isAccepted(answer)) return this.dialogs.error();

@@ -113,8 +113,7 @@ export class EditProfilePage extends AccountPage {
   private updatePerson() {
     const { contact, loggedInUser } = this.model();
     const person = this.forms.getIdsFromParentObject({ ...(contact ?? loggedInUser) });
-    const dateOfBirth = this.forms.setDateValue(person.dateOfBirth);
-    return this.authClient.updateContact(new AuthContactRequest({ ...person, dateOfBirth }));
+    return this.authClient.updateContact(new AuthContactRequest(person));
   }
 
   private updateOrganisation() {

@@ -1,4 +1,3 @@
-import { formatDate } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -9,6 +8,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AuthClient, ContactInfo } from '../../api/auth';
 import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
 import { CommonService } from '../../shell/common.service';
+import { dayOf } from '../../shell/facts.component';
 import { DataPage } from '../../shell/data-page';
 import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
 
@@ -118,7 +118,7 @@ export class ProfilePage extends DataPage {
       ['dashboard.profile.labels.nationality', person.nationality?.label],
       ['dashboard.profile.labels.registrationType', registrationType?.label],
       ['dashboard.profile.labels.gender', person.gender?.label],
-      ['dashboard.profile.labels.dateOfBirth', this.birthday(person)],
+      ['dashboard.profile.labels.dateOfBirth', dayOf(person.dateOfBirth)],
       ['dashboard.profile.labels.maritalStatus', person.maritalStatus?.label],
       ['dashboard.profile.labels.donor', this.translate.instant(donor)],
       ['dashboard.profile.labels.idNumber', person.idNumber],
@@ -134,17 +134,12 @@ export class ProfilePage extends DataPage {
       ['dashboard.profile.labels.email', person.emailAddress],
       ['dashboard.profile.labels.mobile', person.mobileNumber],
       ['dashboard.profile.labels.nationality', person.nationality?.label],
-      ['dashboard.profile.labels.dateOfBirth', this.birthday(person)],
+      ['dashboard.profile.labels.dateOfBirth', dayOf(person.dateOfBirth)],
       ['dashboard.profile.labels.maritalStatus', person.maritalStatus?.label],
       ['dashboard.profile.labels.gender', person.gender?.label],
       ['dashboard.profile.labels.idNumber', person.idNumber],
     ];
     return rows.filter(([, value]) => value);
-  }
-
-  private birthday({ dateOfBirth }: ContactInfo): string | undefined {
-    if (!this.commonService.checkDateIfValid(dateOfBirth)) return undefined;
-    return formatDate(dateOfBirth!, 'dd/MM/yyyy', 'en');
   }
 }
 

@@ -13,12 +13,15 @@ import {
   recordList,
   recordMap,
   text,
+  time,
 } from '.';
 
 class Inner extends record({ id: number(), label: text() }) {}
 
 const moment = new Date('2025-03-09T20:00:00Z');
 const iso = '2025-03-09T20:00:00.000Z';
+const midnight = new Date(2025, 2, 10);
+const noon = new Date(2025, 2, 10, 12);
 const inner = new Inner({ id: 1 });
 
 /** A member, the JSON value that arrives, what the record holds, and what it writes; `undefined` means left out. */
@@ -28,7 +31,12 @@ it.each<[string, Member<unknown>, unknown, unknown, unknown]>([
   ['a missing plain value', plain(), undefined, undefined, undefined],
   ['false', flag(), false, false, false],
   ['a date with an offset', date(), '2025-03-10T00:00:00+04:00', moment, iso],
-  ['a date without a zone', date(), '2025-03-10T00:00:00', new Date(2025, 2, 10), new Date(2025, 2, 10).toISOString()],
+  ['a date without an hour', date(), '2025-03-10T00:00:00', noon, noon.toISOString()],
+  ['a day alone', date(), '2025-03-10', noon, noon.toISOString()],
+  ['a date with an hour', date(), '2025-03-10T12:00:00', noon, noon.toISOString()],
+  ['midnight', time(), '2025-03-10T00:00:00', midnight, midnight.toISOString()],
+  ['no date', date(), '0001-01-01T00:00:00', undefined, undefined],
+  ['no time', time(), '0001-01-01T00:00:00', undefined, undefined],
   ['an empty date', date(), '', undefined, undefined],
   ['a text that is no date', date(), 'soon', undefined, undefined],
   ['a record', nested(() => Inner), { id: 1, other: 2 }, inner, { id: 1 }],

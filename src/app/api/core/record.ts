@@ -109,17 +109,33 @@ export const text = () => asItComes<string>('text');
 export const number = () => asItComes<number>('number');
 export const flag = () => asItComes<boolean>('flag');
 
-const readDate = (value: unknown) => {
-  const moment = value ? new Date(value instanceof Date ? value : String(value)) : undefined;
-  return moment && !Number.isNaN(moment.getTime()) ? moment : undefined;
+/** What the back office writes where there is no date. */
+const NO_DATE = /^0001-01-01(T00:00:00|$)/;
+const DAY_ALONE = /^(\d{4}-\d\d-\d\d)(T00:00:00(\.0+)?)?$/;
+
+const readMoment = (value: unknown) => {
+  if (!value || NO_DATE.test(String(value))) return undefined;
+  const moment = new Date(value instanceof Date ? value : String(value));
+  return Number.isNaN(moment.getTime()) ? undefined : moment;
 };
 
-/** A moment, on the wire as ISO 8601 text. */
-export const date = (): Member<Date> => ({
+/** A day without an hour is held and written as its noon, and so stays this day wherever it is read. */
+const readDate = (value: unknown) => {
+  const day = DAY_ALONE.exec(String(value))?.[1];
+  const moment = readMoment(value);
+  return moment && day ? new Date(`${day}T12:00:00`) : moment;
+};
+
+const moments = (read: (value: unknown) => Date | undefined): Member<Date> => ({
   kind: 'date',
-  read: readDate,
-  write: (value) => readDate(value)?.toISOString(),
+  read,
+  write: (value) => read(value)?.toISOString(),
 });
+
+/** A date, on the wire as ISO 8601 text. */
+export const date = () => moments(readDate);
+/** A time of day, on the wire as a moment of any day. */
+export const time = () => moments(readMoment);
 
 /** The codes of several choices. */
 export const codeList = () => plainList<string | number>();

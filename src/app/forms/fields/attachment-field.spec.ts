@@ -181,7 +181,7 @@ describe('Attachment fields', () => {
     ] as const) {
       await pressUpload();
       expect(entries()).toEqual([]);
-      sheets.chooseDate.mockResolvedValue(new Date(2030, 11, day));
+      sheets.chooseDate.mockResolvedValue(new Date(2030, 11, day, 12));
       await press('calendar-outline', name);
     }
     await pressUpload();

@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircleOutline, calendarOutline, trashOutline } from 'ionicons/icons';
-import { FormService } from '../form.service';
+import { inYears } from '../dates';
 import { SheetsService } from '../sheets/sheets.service';
 import { AttachmentField } from './attachment-field';
 import { AttachmentListComponent } from './attachment-list.component';
@@ -92,7 +92,6 @@ interface PendingFile {
   `,
 })
 export class FileDateFieldComponent extends AttachmentField {
-  private readonly forms = inject(FormService);
   private readonly sheets = inject(SheetsService);
 
   protected readonly pending = signal<PendingFile[]>([]);
@@ -109,16 +108,13 @@ export class FileDateFieldComponent extends AttachmentField {
   }
 
   protected async askForDate(item: PendingFile) {
-    const inFiftyYears = new Date();
-    inFiftyYears.setFullYear(inFiftyYears.getFullYear() + 50);
-    const date = await this.sheets.chooseDate({
+    const expDate = await this.sheets.chooseDate({
       title: this.translate.instant('forms.labels.expiryDate'),
       value: item.expDate,
       min: new Date(),
-      max: inFiftyYears,
+      max: inYears(50),
     });
-    if (!date) return;
-    const expDate = this.forms.setDateValue(date);
+    if (!expDate) return;
     this.pending.update((pending) => pending.map((one) => (one === item ? { ...one, expDate } : one)));
   }
 

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { OptionItem } from '../../api/shared';
 import { HijriDate } from '../../shell/hijri';
+import { noonOf } from '../dates';
 
 export interface PickListOptions {
   title: string;
@@ -59,6 +60,7 @@ export class SheetsService {
     return this.ask<OptionItem[]>('PickListComponent', { ...options });
   }
 
+  /** A time of today, or a day, which is its noon. */
   async chooseDate({ title, wheels = 'date', value, min, max }: DateOptions): Promise<Date | undefined> {
     const start = new Date(Math.min(Math.max(+(value ?? Date.now()), +(min ?? -Infinity)), +(max ?? Infinity)));
     const chosen = await this.ask<string>(
@@ -66,7 +68,8 @@ export class SheetsService {
       { title, presentation: wheels, value: local(start), min: min && local(min), max: max && local(max) },
       'velmo-sheet',
     );
-    return chosen ? new Date(chosen) : undefined;
+    if (!chosen) return undefined;
+    return wheels === 'time' ? new Date(chosen) : noonOf(new Date(chosen));
   }
 
   chooseHijriDate(options: HijriDateOptions) {

@@ -56,21 +56,13 @@ export class FridaySermonPage extends ListPage<FridayKhotbaRecord> {
     ],
     choices: () => this.choiceLists.load({ category: optionSet('Category', 'qz_fridaykhotba') }),
     all: (page, size) => this.client.getRequest(page, size),
-    search: ({ khotbaDate, ...filter }, page, size) =>
-      this.client.filterFridayKhotba(page, size, { ...filter, khotbaDate: khotbaDate && noonOf(khotbaDate) }),
+    search: (filter, page, size) => this.client.filterFridayKhotba(page, size, filter),
     keepsPage: 'always',
   };
 
   textsOf(sermon: FridayKhotbaRecord) {
     return sermonIn(this.translate.getCurrentLang(), sermon);
   }
-}
-
-/** So the day stays the same wherever it is read. */
-function noonOf(day: string): Date {
-  const noon = new Date(day);
-  noon.setHours(12, 0, 0, 0);
-  return noon;
 }
 
 export const FridaySermonPageModule: Routes = [

@@ -36,10 +36,9 @@ export class EventDetailsPage extends DataPage {
   readonly rows = computed(() => {
     const event = this.eventDetails.answer() ?? new RamadanEventsRecord();
     const { eventDate, eventTime, hijriDate } = event;
-    const day =
-      this.commonService.checkDateIfValid(eventDate) && [dayOf(eventDate), eventTime].filter(Boolean).join(' - ');
+    const day = eventDate && [dayOf(eventDate), eventTime].filter(Boolean).join(' - ');
     return [
-      { icon: 'calendar-outline', label: 'date', lines: eventDate && hijriDate && [day, hijriDate] },
+      { icon: 'calendar-outline', label: 'date', lines: hijriDate && [day, hijriDate] },
       { icon: 'person-outline', label: 'lacturer', lines: event.lecturer && [event.lecturer.label] },
       { icon: 'pricetag-outline', label: 'type', lines: event.subType && [event.subType.label] },
       {

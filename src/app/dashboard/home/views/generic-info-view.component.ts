@@ -1,5 +1,4 @@
-import { formatDate } from '@angular/common';
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonButton, IonIcon, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -7,7 +6,7 @@ import { addIcons } from 'ionicons';
 import { createOutline } from 'ionicons/icons';
 import { AccountOrContactInfo } from '../../../api/auth';
 import { fullName } from '../../../eservices/request-form/applicant';
-import { CommonService } from '../../../shell/common.service';
+import { dayOf } from '../../../shell/facts.component';
 import { isAdministrated } from '../../shared/account';
 
 /** What the department knows about the account: the organisation, the person, or both. */
@@ -59,8 +58,6 @@ import { isAdministrated } from '../../shared/account';
   `,
 })
 export class GenericInfoViewComponent {
-  private readonly commonService = inject(CommonService);
-
   readonly contactInfo = input<AccountOrContactInfo | null>();
   readonly mayEdit = computed(() => isAdministrated(this.contactInfo()));
 
@@ -85,7 +82,7 @@ export class GenericInfoViewComponent {
     if (!person) return undefined;
     const whenSet: Row[] = [
       ['gender', person.gender?.label],
-      ['dateOfBirth', this.date(person.dateOfBirth)],
+      ['dateOfBirth', dayOf(person.dateOfBirth)],
       ['maritalStatus', person.maritalStatus?.label],
       ['idNumber', person.idNumber],
       ['preferredLanguage', person.preferredLanguage?.label],
@@ -103,10 +100,6 @@ export class GenericInfoViewComponent {
 
   constructor() {
     addIcons({ createOutline });
-  }
-
-  private date(date?: Date) {
-    return date && this.commonService.checkDateIfValid(date) ? formatDate(date, 'dd/MM/yyyy', 'en-US') : undefined;
   }
 }
 

@@ -59,11 +59,6 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
     return { requesterEntity: organization?.name };
   }
 
-  /** The back office writes a missing date as the first day of the calendar. */
-  protected override fromStored({ publicationDate }: DisbursementOfZakatAndCharityFundsRequestDetail): Model {
-    return publicationDate && publicationDate.getFullYear() < 2 ? { publicationDate: undefined } : {};
-  }
-
   protected override stateOf() {
     return { ...super.stateOf(), pendingReports: this.isReporting() };
   }
