@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { barriers, expect, test } from './fixtures';
+import { atNight, barriers, expect, test } from './fixtures';
 import { Form } from './form';
 
 const individual = { as: 'individual', language: 'en' } as const;
@@ -7,6 +7,8 @@ const forms = '/services/forms/1/10';
 const stored = '/auth/dashboard/registration-in-courses-and-competitions-centers';
 const dialog = (page: Page) => page.locator('app-dialog-module');
 const person = { email: 'individual@example.com', mobileNumber: expect.any(String), age: expect.any(Number) };
+
+atNight();
 
 test('a person takes part in a competition of the Pelvar centre from outside its programme', async ({
   office,
