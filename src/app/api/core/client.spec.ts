@@ -245,10 +245,6 @@ describe('the clients', () => {
       expect(await failure('record', new HttpResponse({ status: 206, body: {} }))).toMatchObject({ status: 206 });
       expect(await failure('list', new HttpErrorResponse({ status: 0 }))).toMatchObject({ status: 0, headers: {} });
     });
-
-    it('of a map that holds no lists as the failure of reading it', async () => {
-      expect(await failure('recordMap', ok({ cv: {} }))).toBeInstanceOf(TypeError);
-    });
   });
 });
 

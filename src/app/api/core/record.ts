@@ -105,7 +105,15 @@ const asItComes = <T>(kind: MemberKind): Member<T> => ({
 export const plain = <T = unknown>() => asItComes<T>('plain');
 /** The code of a choice: a number or a text, compared by its text. */
 export const code = () => asItComes<string | number>('code');
-export const text = () => asItComes<string>('text');
+/** A number or a flag stands for its text; what has none is left out. */
+export const text = (): Member<string> => ({
+  kind: 'text',
+  read: (json) => {
+    if (isObject(json)) return undefined;
+    return typeof json === 'number' || typeof json === 'boolean' ? String(json) : (json as string);
+  },
+  write: (value) => value,
+});
 export const number = () => asItComes<number>('number');
 export const flag = () => asItComes<boolean>('flag');
 
@@ -184,11 +192,8 @@ export const recordMap = <C extends RecordClass>(type: () => C): Member<RecordMa
 export const readRecordMap = <C extends RecordClass>(json: unknown, type: C): RecordMap<C> =>
   mapLists(json as object, (item) => read(type, item));
 
-const mapEntries = <T>(map: object, entry: (value: unknown, name: string) => T): Record<string, T> =>
-  Object.fromEntries(Object.entries(map).map(([name, value]) => [name, entry(value, name)]));
+const mapEntries = <T>(map: object, entry: (value: unknown) => T): Record<string, T> =>
+  Object.fromEntries(Object.entries(map).map(([name, value]) => [name, entry(value)]));
 
 const mapLists = <T>(lists: object, item: (value: unknown) => T): Record<string, T[]> =>
-  mapEntries(lists, (list, name) => {
-    if (list && !Array.isArray(list)) throw new TypeError(`"${name}" is not a list.`);
-    return ((list || []) as unknown[]).map(item);
-  });
+  mapEntries(lists, (list) => (Array.isArray(list) ? list.map(item) : []));

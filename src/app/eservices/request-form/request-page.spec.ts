@@ -53,6 +53,12 @@ class TestPage extends RequestPage<Stored> {
     return admission;
   }
 
+  /** Like a client, which does not even ask without the value of its path. */
+  protected override check({ id }: Stored): Observable<undefined> {
+    if (this.mode() === 'modify' && !id) throw new Error("The parameter 'id' must be defined.");
+    return of(undefined);
+  }
+
   protected override prefill({ contact }: AccountOrContactInfo) {
     return { name: contact?.firstName, city: contact?.address, country: contact?.nationality };
   }
@@ -168,6 +174,7 @@ describe('RequestPage', () => {
       [of({ isFound: true, isCanceled: true }), 'errorMessageWasCanceled'],
       [of({ isFound: true }), 'errorMessageNotApproved'],
       [throwError(() => new Error()), 'errorMessageDetails'],
+      [of({ isFound: true, isApproved: true }), 'errorMessageDetails'],
     ];
     for (const [answer, reason] of refused) {
       client.getRequest.mockReturnValueOnce(answer);

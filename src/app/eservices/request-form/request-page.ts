@@ -400,7 +400,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     );
     if (refusal) return { refusal };
     const failed = () => of({ message: 'errorMessageDetails' });
-    const reason = await this.ask(this.check(stored).pipe(catchError(failed)));
+    const reason = await this.ask(defer(() => this.check(stored)).pipe(catchError(failed)));
     return reason ? { refusal: reason } : { stored };
   }
 
