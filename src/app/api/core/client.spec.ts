@@ -1,7 +1,7 @@
 import { HttpErrorResponse, HttpHeaders, HttpResponse, provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { readdirSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import { firstValueFrom, Observable } from 'rxjs';
 import * as api from '../../../testing/api';
 import { settings } from '../../settings';
@@ -30,9 +30,23 @@ describe('the clients', () => {
     return http.expectOne(() => true).request;
   };
 
-  it('stand in one file each and all in this test', () => {
+  it('are all in this test', () => {
+    const list = readFileSync('src/testing/api.ts', 'utf8');
     const files = readdirSync('src/app/api').filter((name) => name.endsWith('.ts'));
-    expect(clients).toHaveLength(files.length - ['shared.ts', 'request-operations.ts'].length);
+    const missing = files.filter((name) => !list.includes(`'../app/api/${name.slice(0, -3)}'`));
+    expect(missing, 'These files are missing in src/testing/api.ts.').toEqual([]);
+  });
+
+  it('ask what src/app/api/contract.txt says', () => {
+    const [, ...controllers] = readFileSync('src/app/api/contract.txt', 'utf8')
+      .trim()
+      .split(/\n\n(?=\w+\n {2})/);
+    const told = controllers.map((controller) => {
+      const [name, ...calls] = controller.split('\n').map((line) => line.trim().replace(/ +/g, ' '));
+      return [`${name}Client`, calls] as const;
+    });
+    const asked = clients.map(([name, { operations }]) => [name, Object.entries(operations).map(lineOf)] as const);
+    expect(Object.fromEntries(asked)).toEqual(Object.fromEntries(told));
   });
 
   it.each(clients)('%s sends every operation as its table says', (className, type) => {
@@ -247,6 +261,11 @@ describe('the clients', () => {
     });
   });
 });
+
+const lineOf = ([name, { method, path, query, optionalQuery }]: [string, Operation]) => {
+  const optional = optionalQuery.length ? `[${query.length ? '&' : '?'}${optionalQuery.join('&')}]` : '';
+  return `${method} ${path}${query.length ? `?${query.join('&')}` : ''}${optional} ${name}`;
+};
 
 /** A model with more keys than the record declares, in another order, and what is left of it on the wire. */
 function sampleBody(type: RecordClass | boolean) {
