@@ -22,6 +22,7 @@ export default defineConfig({
   expect: { timeout: 15_000 },
   use: {
     locale: 'ar',
+    actionTimeout: 30_000,
     viewport: { width: 390, height: 844 },
     launchOptions: { executablePath: chromium },
     trace: 'retain-on-failure',

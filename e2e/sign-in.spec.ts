@@ -22,9 +22,12 @@ async function enterPassword(page: Page, email: string, typed = password, words 
   await page.getByRole('button', { name: buttons.login.label }).click();
 }
 
-async function enterCode(page: Page, code: string, words = en) {
+/** The code exists only once the dialog asks for it. */
+async function enterCode(page: Page, code: () => Promise<string | null>, words = en) {
   await expect(dialog(page)).toContainText(words.otpValidation);
-  await dialog(page).getByRole('textbox').fill(code);
+  await dialog(page)
+    .getByRole('textbox')
+    .fill((await code())!);
   await dialog(page).getByRole('button', { name: words.forms.buttons.confirm.label }).click();
 }
 
@@ -46,7 +49,7 @@ for (const [language, words] of Object.entries(texts)) {
     await office.open(page, `/sign-in?Source=${wanted}`, { language: language as 'ar' | 'en' });
     await expect(page.getByText(words.forms.validations.mustLogin)).toBeVisible();
     await enterPassword(page, 'individual@example.com', password, words);
-    await enterCode(page, (await office.code('individual@example.com'))!, words);
+    await enterCode(page, () => office.code('individual@example.com'), words);
     await expect(page).toHaveURL(/request-fatwa-for-official-use$/);
   });
 }
@@ -73,13 +76,13 @@ test('keeps what was typed after a wrong or expired code', async ({ page, office
   await office.open(page, '/sign-in', { language: 'en' });
 
   await enterPassword(page, email);
-  await enterCode(page, 'abcdef');
+  await enterCode(page, async () => 'abcdef');
   await expectError(page, submit.wrongOTPExpired);
 
   await again();
   await expect(dialog(page)).toBeVisible();
   await office.do('expireCode', { address: email });
-  await enterCode(page, (await office.code(email))!);
+  await enterCode(page, () => office.code(email));
   await expectError(page, submit.OTPExpired);
 
   await again();
@@ -90,7 +93,7 @@ test('keeps what was typed after a wrong or expired code', async ({ page, office
   await expectError(page, 'An unexpected error has occurred');
 
   await again();
-  await enterCode(page, (await office.code(email))!);
+  await enterCode(page, () => office.code(email));
   await expect(page).toHaveURL(/#\/dashboard$/);
 });
 
