@@ -88,7 +88,7 @@ export default {
   files,
   pieces,
   /** The start screen that Capacitor draws in each size, which nothing shows any more. */
-  useless: `${resources}/drawable*/splash.png`,
+  unused: `${resources}/drawable*/splash.png`,
   firebase: 'app/google-services.json',
   tool: 'Android Studio',
 };

@@ -23,7 +23,7 @@ const app = {
 const files = await platform.files(app);
 
 capacitor(created ? 'add' : 'sync', folder);
-if (created && platform.useless) globSync(join(folder, platform.useless)).forEach((path) => rmSync(path));
+if (created && platform.unused) globSync(join(folder, platform.unused)).forEach((path) => rmSync(path));
 
 /** What was written the last time; what stands there now in its place is somebody's own, and stays. */
 const memory = join(folder, 'generated.json');
@@ -54,7 +54,8 @@ for (const [path, pieces] of Object.entries(platform.pieces(app))) {
     else if (!text.includes(name)) text = text.replaceAll(piece.before, () => piece.text + piece.before);
     const written = text.includes(piece.text);
     next[path][name] = written ? piece.text : before[name];
-    if (!written) kept.push(`${path}: ${name.trim()}`);
+    // what somebody had put in before it was written here is there, in his words
+    if (!written && (old || !text.includes(name))) kept.push(`${path}: ${name.trim()}`);
   }
   writeFileSync(join(folder, path), text);
 }
@@ -68,7 +69,7 @@ const missing = [
 console.log(
   [
     `\n${folder}/ holds version ${version} of the app.`,
-    ...kept.map((what) => `Left as somebody changed it: ${what}`),
+    ...kept.map((what) => `Left as somebody changed it: ${folder}/${what}`),
     '\nWhat is left to do:',
     ...missing,
     ...(missing.length ? ['- Then run this command again.'] : []),

@@ -1,0 +1,52 @@
+// Draws the picture at the top of the README, four screens of the built app side by side: npx tsx tools/screens.ts
+import { chromium } from '@playwright/test';
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import sharp from 'sharp';
+import { Office } from '../e2e/fixtures';
+
+/** Each with a text by which it is known to be there. */
+const screens = [
+  { path: '/home', shows: 'تعرف على المزيد', language: 'ar', colorScheme: 'light' },
+  { path: '/services/1', shows: 'Fatwa', language: 'en', colorScheme: 'light' },
+  { path: '/prayer-time', shows: 'العصر', language: 'ar', colorScheme: 'dark', time: '2026-12-23T14:40' },
+  { path: '/dashboard', shows: 'In Progress', language: 'en', colorScheme: 'dark', as: 'individual' },
+] as const;
+const [width, height, gap] = [390, 844, 30];
+
+const server = spawn(process.execPath, ['--import', 'tsx', 'backoffice/main.ts', '--port', '0', '--app', 'dist/app'], {
+  stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
+});
+const [address] = (await once(server, 'message')) as [string];
+const office = new Office(address);
+const browser = await chromium.launch({ executablePath: process.env['CHROMIUM_PATH'] });
+
+const shape = (look: string) =>
+  Buffer.from(
+    `<svg width="${width}" height="${height}"><rect x="1" y="1" width="${width - 2}" height="${height - 2}" rx="28" ${look}/></svg>`,
+  );
+const pictures = [];
+for (const { path, shows, language, colorScheme, ...more } of screens) {
+  const page = await browser.newPage({ viewport: { width, height }, colorScheme });
+  if ('time' in more) {
+    await office.do('clock', more);
+    await page.clock.install(more);
+  }
+  await office.open(page, path, { language, ...more });
+  await page.getByText(shows).filter({ visible: true }).first().waitFor();
+  await page.waitForTimeout(2000);
+  const input = await sharp(await page.screenshot())
+    .composite([
+      { input: shape('fill="none" stroke="#8fa5a8" stroke-width="2"') },
+      { input: shape(''), blend: 'dest-in' },
+    ])
+    .png()
+    .toBuffer();
+  pictures.push({ input, left: pictures.length * (width + gap), top: 0 });
+  await page.close();
+}
+await browser.close();
+server.kill();
+
+const whole = { width: screens.length * (width + gap) - gap, height, channels: 4, background: 'transparent' } as const;
+await sharp({ create: whole }).composite(pictures).webp({ quality: 80 }).toFile('docs/screens.webp');
