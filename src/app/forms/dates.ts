@@ -42,5 +42,11 @@ const clocks = {
   en: new Intl.DateTimeFormat('en-US', clock),
 };
 
+/** "AM" or "PM" in the language, for an hour of 24. */
+export const halfOfDay = (hours: number, language: string | null) =>
+  clocks[language === 'ar' ? 'ar' : 'en']
+    .formatToParts(new Date(2000, 0, 1, hours))
+    .find(({ type }) => type === 'dayPeriod')!.value;
+
 /** "9:30 AM", with the day mark of the language. */
 export const timeText = (date: Date, language: string | null) => clocks[language === 'ar' ? 'ar' : 'en'].format(date);

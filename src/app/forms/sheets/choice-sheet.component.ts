@@ -13,7 +13,7 @@ import { SheetComponent } from './sheet.component';
   template: `
     <app-sheet [title]="title()" (choose)="modals.dismiss(value())">
       <ion-picker>
-        <ion-picker-column [attr.aria-label]="title()" [value]="value()" (ionChange)="value.set($event.detail.value)">
+        <ion-picker-column [ariaLabel]="title()" [value]="value()" (ionChange)="value.set($event.detail.value)">
           @for (option of options(); track option.value) {
             <ion-picker-column-option [value]="option.value">{{ option.label }}</ion-picker-column-option>
           }

@@ -61,15 +61,9 @@ export class SheetsService {
   }
 
   /** A time of today, or a day, which is its noon. */
-  async chooseDate({ title, wheels = 'date', value, min, max }: DateOptions): Promise<Date | undefined> {
-    const start = new Date(Math.min(Math.max(+(value ?? Date.now()), +(min ?? -Infinity)), +(max ?? Infinity)));
-    const chosen = await this.ask<string>(
-      'DateSheetComponent',
-      { title, presentation: wheels, value: local(start), min: min && local(min), max: max && local(max) },
-      'velmo-sheet',
-    );
-    if (!chosen) return undefined;
-    return wheels === 'time' ? new Date(chosen) : noonOf(new Date(chosen));
+  async chooseDate({ value = new Date(), wheels = 'date', ...options }: DateOptions): Promise<Date | undefined> {
+    const chosen = await this.ask<Date>('DateSheetComponent', { value, wheels, ...options }, 'velmo-sheet');
+    return chosen && wheels !== 'time' ? noonOf(chosen) : chosen;
   }
 
   chooseHijriDate(options: HijriDateOptions) {
@@ -91,6 +85,3 @@ export class SheetsService {
     return (await modal.onWillDismiss<T>()).data;
   }
 }
-
-/** ISO 8601 text in local time without its zone, which is what the wheels read and write. */
-const local = (date: Date) => new Date(+date - date.getTimezoneOffset() * 60_000).toISOString().slice(0, 19);
