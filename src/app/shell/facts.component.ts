@@ -53,7 +53,7 @@ export const site = (address?: string) => (address ? { text: address, site: addr
           } @else if (fact.stars) {
             <app-stars [label]="fact.caption | translate" [value]="fact.stars" />
           } @else {
-            <bdi>{{ fact.text }}</bdi>
+            <bdi [class.whole]="isNumber(fact.text)">{{ fact.text }}</bdi>
           }
         </dd>
       }
@@ -83,6 +83,10 @@ export const site = (address?: string) => (address ? { text: address, site: addr
     dd {
       margin: 0;
       overflow-wrap: anywhere;
+    }
+    /* a part of a number looks like another number */
+    .whole {
+      overflow-wrap: normal;
     }
     :host(.stacked) dd:not(:last-child) {
       margin-block-end: var(--velmo-space-4);
@@ -114,6 +118,10 @@ export class FactsComponent<T> {
       .map(([caption, value]) => ({ caption, ...asValue(value || this.missing()) }))
       .filter(({ text }) => text),
   );
+
+  protected isNumber(text: string): boolean {
+    return /^[\d.]+( \w+)?$/.test(text);
+  }
 }
 
 const asValue = (value: string | number | Value): Value =>

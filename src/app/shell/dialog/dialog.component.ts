@@ -13,7 +13,7 @@ import { DialogData, DialogResult } from './dialog-data';
       <button
         class="velmo-icon-button"
         type="button"
-        [attr.aria-label]="'identity.error-icon.title' | translate"
+        [attr.aria-label]="(data().error ? 'identity.error-icon.title' : 'identity.tick-icon.title') | translate"
         (click)="close()"
       >
         <img

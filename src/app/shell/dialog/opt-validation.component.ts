@@ -1,30 +1,40 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, ElementRef, inject, OnDestroy, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInput } from '@ionic/angular/ion-input';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
+import { PlatformService } from '../../device/platform.service';
+
+/** Higher than that of the kit, which takes no back button for a dialog that a tap outside does not close. */
+const BACK_BUTTON_PRIORITY = 101;
 
 /** Asks for the six characters of a one-time code. */
 @Component({
   selector: 'app-opt-validation',
-  imports: [IonButton, IonIcon, IonInput, TranslatePipe],
+  imports: [IonButton, IonIcon, TranslatePipe],
+  host: { '(document:keydown.escape)': 'close()' },
   template: `
     <form class="velmo-message" (submit)="$event.preventDefault(); confirm()">
       <h2 id="code-heading">{{ 'otpValidation' | translate }}</h2>
       <div class="field" [class.velmo-invalid]="showError()">
-        <ion-input
-          fill="outline"
-          dir="ltr"
-          autocomplete="one-time-code"
-          aria-labelledby="code-heading"
-          [placeholder]="'forms.labels.verificationCode' | translate"
-          (ionInput)="code.set($event.detail.value ?? '')"
-        />
+        <div class="velmo-box">
+          <input
+            #field
+            type="text"
+            inputmode="numeric"
+            dir="ltr"
+            autocomplete="one-time-code"
+            aria-labelledby="code-heading"
+            aria-describedby="code-error"
+            [attr.aria-invalid]="showError()"
+            [placeholder]="'forms.labels.verificationCode' | translate"
+            (input)="code.set(field.value)"
+          />
+        </div>
         @if (showError()) {
-          <p class="velmo-error" role="alert">
+          <p id="code-error" class="velmo-error" role="alert">
             <ion-icon name="alert-circle" aria-hidden="true" />{{ 'forms.validations.otpValidation' | translate }}
           </p>
         }
@@ -35,8 +45,10 @@ import { alertCircle } from 'ionicons/icons';
   `,
   styles: '.field { width: 100%; text-align: start; }',
 })
-export class OptValidationComponent {
+export class OptValidationComponent implements OnDestroy {
   private readonly modals = inject(ModalController);
+  private readonly backButton = inject(PlatformService).onBackButton(BACK_BUTTON_PRIORITY, () => this.close());
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   readonly code = signal('');
   private readonly confirmed = signal(false);
@@ -47,9 +59,18 @@ export class OptValidationComponent {
     addIcons({ alertCircle });
   }
 
+  ionViewDidEnter() {
+    this.field().nativeElement.focus();
+  }
+
+  ngOnDestroy() {
+    this.backButton.unsubscribe();
+  }
+
   confirm() {
     this.confirmed.set(true);
     if (this.valid()) this.modals.dismiss({ value: 'onConfirm', data: this.code() });
+    else this.field().nativeElement.focus();
   }
 
   close() {

@@ -1,21 +1,47 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { DomSanitizer } from '@angular/platform-browser';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { close } from 'ionicons/icons';
 import { AuthService } from '../auth.service';
 import { LanguageService } from '../language.service';
 import { SettingsService } from '../settings.service';
+import { SkeletonLoaderComponent } from '../skeleton-loader.component';
 import { SurveyData, surveyAddress } from './survey-address';
 
-/** The survey page of the back office, in a frame; a tap outside closes it. */
+/** The survey page of the back office, in a frame; a tap outside, Escape and its button close it. */
 @Component({
   selector: 'app-happiness-meter',
-  imports: [TranslatePipe],
-  template: `<iframe [src]="address()" [title]="'header.happinessMeter.label' | translate"></iframe>`,
+  imports: [IonButton, IonIcon, SkeletonLoaderComponent, TranslatePipe],
+  template: `
+    <ion-button fill="clear" [attr.aria-label]="'identity.close.title' | translate" (click)="modals.dismiss()">
+      <ion-icon slot="icon-only" name="close" aria-hidden="true" />
+    </ion-button>
+    @if (!loaded()) {
+      <app-skeleton-loader type="information" />
+    }
+    <iframe
+      #frame
+      [class.loaded]="loaded()"
+      [src]="address()"
+      [title]="'header.happinessMeter.label' | translate"
+      (load)="show(frame)"
+    ></iframe>
+  `,
   styles: `
+    ion-button {
+      align-self: flex-end;
+    }
     iframe {
-      flex: 1;
+      height: 0;
       border: 0;
+    }
+    .loaded {
+      flex: 1;
     }
   `,
 })
@@ -25,10 +51,23 @@ export class HappinessMeterComponent {
   private readonly signedIn = !!inject(AuthService).contact.value;
   private readonly language = toSignal(inject(LanguageService).languageSubject);
 
+  protected readonly modals = inject(ModalController);
+  protected readonly loaded = signal(false);
+
   readonly data = input.required<SurveyData>();
   readonly address = computed(() =>
     this.sanitizer.bypassSecurityTrustResourceUrl(
       surveyAddress(this.data(), this.language() ?? 'ar', this.theme, this.signedIn),
     ),
   );
+
+  constructor() {
+    addIcons({ close });
+  }
+
+  protected show(frame: HTMLIFrameElement) {
+    this.loaded.set(true);
+    // a survey of another origin keeps its keys to itself
+    frame.contentDocument?.addEventListener('keydown', ({ key }) => key === 'Escape' && this.modals.dismiss());
+  }
 }

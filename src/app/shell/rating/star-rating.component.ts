@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, input, linkedSignal, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { star, starOutline } from 'ionicons/icons';
@@ -8,13 +8,16 @@ import { star, starOutline } from 'ionicons/icons';
   selector: 'app-star-rating',
   imports: [IonIcon],
   template: `
-    <div role="radiogroup" [attr.aria-label]="label()">
+    <div #stars role="radiogroup" [attr.aria-label]="label()">
       @for (position of [1, 2, 3, 4, 5]; track position) {
         <button
           type="button"
           role="radio"
+          [tabIndex]="position === reached() ? 0 : -1"
           [attr.aria-checked]="rate() === position"
           [attr.aria-label]="position"
+          (focus)="reached.set(position)"
+          (keydown)="move($event, stars)"
           (click)="rated.emit(position)"
         >
           <ion-icon [name]="position <= rate() ? 'star' : 'star-outline'" aria-hidden="true" />
@@ -44,7 +47,20 @@ export class StarRatingComponent {
   readonly rate = input(0);
   readonly rated = output<number>();
 
+  /** The star that has the focus, or gets it next. */
+  protected readonly reached = linkedSignal(() => this.rate() || 1);
+
   constructor() {
     addIcons({ star, starOutline });
+  }
+
+  /** The arrow keys lead from star to star; pages send a star at once, so that choosing it takes a key of its own. */
+  protected move(event: KeyboardEvent, stars: HTMLElement) {
+    const forward = stars.matches(':dir(rtl)') ? 'ArrowLeft' : 'ArrowRight';
+    if (!event.key.startsWith('Arrow')) return;
+    event.preventDefault();
+    const step = [forward, 'ArrowDown'].includes(event.key) ? 1 : -1;
+    const next = (this.reached() - 1 + step) % 5;
+    ([...stars.children].at(next) as HTMLElement).focus();
   }
 }

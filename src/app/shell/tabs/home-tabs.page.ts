@@ -17,7 +17,7 @@ import { TabsComponent } from './tabs.component';
       <nav>
         <ion-tab-bar slot="bottom">
           @for (tab of tabs; track tab.path) {
-            <ion-tab-button [tab]="tab.path">
+            <ion-tab-button [tab]="tab.path" [href]="'#/' + tab.path">
               <ion-icon [name]="tab.icon" aria-hidden="true" />
               <ion-label>{{ tab.label | translate }}</ion-label>
             </ion-tab-button>
