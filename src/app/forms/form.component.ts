@@ -1,7 +1,9 @@
 import { Component, inject, input, OnChanges, output, SimpleChanges } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormGroup, FormGroupDirective } from '@angular/forms';
 import { FormlyForm, FormlyFormOptions } from '@ngx-formly/core';
 import { Definition, FormState, Model } from './definition';
+import { GuideService } from './guide.service';
 import { provideForms } from './registry';
 
 /**
@@ -11,7 +13,7 @@ import { provideForms } from './registry';
  *       <app-form [form]="form" [fields]="fields()" [model]="model()" [state]="state()" />
  *     </form>
  *
- * What the user enters goes into the model record itself. To fill fields, hand over a new record. Flags of the form
+ * A press on the form's button leads to the first field that is wrong. What the user enters goes into the model record itself. To fill fields, hand over a new record. Flags of the form
  * state may be changed in place, as long as the record held them from the start.
  */
 @Component({
@@ -39,6 +41,13 @@ export class FormComponent implements OnChanges {
   protected readonly options: FormlyFormOptions = {};
 
   private readonly formElement = inject(FormGroupDirective, { optional: true });
+
+  constructor() {
+    const guide = inject(GuideService);
+    this.formElement?.ngSubmit
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.form().invalid && guide.toFault(this.fields()));
+  }
 
   ngOnChanges({ form }: SimpleChanges) {
     this.options.formState = this.state();

@@ -12,6 +12,7 @@ import { ChoiceLists, ChoiceListService, renamed, valueOf } from '../../forms/ch
 import { todayText } from '../../forms/dates';
 import { Definition, FormField, FormState, Model, row, text } from '../../forms/definition';
 import { AttachmentEntry, FormService } from '../../forms/form.service';
+import { GuideService } from '../../forms/guide.service';
 import { AppConstants, ServiceKey } from '../../shell/app-constants';
 import { AuthService } from '../../shell/auth.service';
 import { TermsAndConditionsComponent } from '../../shell/chrome/terms-and-conditions.component';
@@ -39,6 +40,7 @@ type Phase = 'loading' | 'search' | 'form';
 @Directive()
 export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> {
   protected readonly formService = inject(FormService);
+  private readonly guide = inject(GuideService);
   protected readonly commonService = inject(CommonService);
   protected readonly dialogs = inject(DialogService);
   protected readonly auth = inject(AuthService);
@@ -349,12 +351,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.model.update((model) => ({ ...model, ...values }));
   }
 
-  /** Brings a field into sight, once it has been drawn. */
-  scrollTo(key: string, delay = 50) {
-    setTimeout(() => {
-      const field = this.formService.getField(key, this.fields());
-      document.getElementById(`${field?.id}-caption`)?.scrollIntoView({ behavior: 'smooth' });
-    }, delay);
+  /** Brings a field into sight and gives it the focus, once it has been drawn. */
+  leadTo(key: string) {
+    this.guide.to(() => this.formService.getField(key, this.fields()));
   }
 
   /** What the conditions of the definitions may ask for. */
@@ -404,17 +403,18 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return reason ? { refusal: reason } : { stored };
   }
 
-  private showFound(found: Found<Stored>, otherwise: () => void) {
+  private async showFound(found: Found<Stored>, otherwise: () => void) {
     if ('stored' in found) return this.open(found.stored);
     otherwise();
-    this.refuse(found.refusal);
+    await this.refuse(found.refusal);
   }
 
   private async search() {
     const number = this.model()['permitNumber'];
     if (!number) return;
     this.phase.set('loading');
-    this.showFound(await this.find(number, 'permit'), () => this.drawSearch(number));
+    await this.showFound(await this.find(number, 'permit'), () => this.drawSearch(number));
+    this.guide.toOpenField(this.fields());
   }
 
   /** The model that shows a stored request: choices, dates and files in the form in which their fields hold them. */

@@ -71,9 +71,12 @@ export class RowList {
     const names = Object.keys(cells);
     const { checked = names } = this.declaration;
     const entries = names.map((name) => [name, this.valueOf(name) ?? null] as const);
-    if (entries.some(([name, value]) => !value && !optional.includes(name))) this.say(texts.incomplete);
-    else if (!checked.some((name) => this.page.form().get(name)?.invalid)) return Object.fromEntries(entries);
+    const missing = entries.find(([name, value]) => !value && !optional.includes(name))?.[0];
+    const faulty = missing ?? checked.find((name) => this.page.form().get(name)?.invalid);
+    if (!faulty) return Object.fromEntries(entries);
+    if (missing) this.say(texts.incomplete);
     else if (texts.invalid) this.say(texts.invalid);
+    this.page.leadTo(faulty);
     return undefined;
   }
 

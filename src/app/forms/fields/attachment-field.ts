@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, inject, OnInit, signal } from '@angular/core';
+import { computed, DestroyRef, Directive, inject, OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
@@ -7,6 +7,8 @@ import { DocumentsClient } from '../../api/documents';
 import { CommonService } from '../../shell/common.service';
 import { DialogService } from '../../shell/dialog/dialog.service';
 import { AttachmentEntry } from '../form.service';
+import { GuideService } from '../guide.service';
+import { descriptionId } from './field-control.directives';
 
 const MEGABYTE = 1024 * 1024;
 const LARGEST_FILE = 4 * MEGABYTE;
@@ -24,12 +26,20 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
   protected readonly translate = inject(TranslateService);
   private readonly documents = inject(DocumentsClient);
   private readonly dialogs = inject(DialogService);
+  private readonly guide = inject(GuideService);
   private readonly destroyed = inject(DestroyRef);
 
   protected readonly entries = signal<AttachmentEntry[]>([]);
   protected readonly refused = signal<RefusedFile[]>([]);
   /** The names of the files that did not arrive. */
   protected readonly failed = signal<string[]>([]);
+  /** The names of the files that were sent since the field was drawn. */
+  private readonly sent = signal<string[]>([]);
+  protected readonly news = computed(() => {
+    const sent = this.entries().filter(({ name }) => this.sent().includes(name) && !this.failed().includes(name));
+    const state = sent.some(({ guid }) => !guid) ? 'uploading' : 'uploaded';
+    return sent.length ? this.translate.instant(`forms.notifications.attachment.${state}`) : '';
+  });
 
   ngOnInit() {
     const { formControl } = this;
@@ -40,6 +50,10 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
         this.failed.update((names) => names.filter((name) => this.holds(name)));
         if (!entries) this.refused.set([]);
       });
+  }
+
+  protected get description() {
+    return descriptionId(this.field);
   }
 
   protected get allowed(): string[] {
@@ -65,6 +79,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
   /** Takes a file out of the field. A document of this submission is deleted too, and comes back if that fails. */
   protected remove(entry: AttachmentEntry) {
     this.write(this.entries().filter(({ name }) => name !== entry.name));
+    this.returnToChooser();
     if (!entry.guid || !(entry.uploaded === false || entry.editMode)) return;
     this.common.showLoader = true;
     this.documents
@@ -80,12 +95,19 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
 
   protected dismiss(file: RefusedFile) {
     this.refused.update((refused) => refused.filter((one) => one !== file));
+    this.returnToChooser();
+  }
+
+  /** The button of a row that is taken away takes the focus with it. */
+  protected returnToChooser() {
+    this.guide.controlOf(this.field)?.focus();
   }
 
   /** Sends a file, unless the field has one of its name. */
   protected send(file: File, expDate?: Date) {
     const { name } = file;
     if (this.holds(name)) return;
+    this.sent.update((names) => [...names, name]);
     const more = expDate && { expDate, fileSize: sizeText(file.size) };
     this.write([...this.entries(), { name, guid: '', downloadUrl: '', uploaded: false, ...more }]);
     const removed = this.formControl.valueChanges.pipe(filter(() => !this.holds(name)));

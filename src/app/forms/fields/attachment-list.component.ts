@@ -14,6 +14,7 @@ import type { RefusedFile } from './attachment-field';
   selector: 'app-attachment-list',
   imports: [DatePipe, IonButton, IonIcon, IonSpinner, TranslatePipe],
   template: `
+    <p class="velmo-unseen" role="status">{{ news() }}</p>
     @for (file of files(); track file.name) {
       @let hasFailed = failed().includes(file.name);
       <div class="velmo-file" [class.is-failed]="hasFailed" [attr.aria-busy]="!file.guid && !hasFailed">
@@ -90,6 +91,8 @@ export class AttachmentListComponent {
   /** The types that the field takes. */
   readonly allowed = input.required<string>();
   readonly locked = input.required<boolean>();
+  /** What there is to tell about files on their way. */
+  readonly news = input('');
   readonly download = output<AttachmentEntry>();
   readonly remove = output<AttachmentEntry>();
   readonly dismiss = output<RefusedFile>();

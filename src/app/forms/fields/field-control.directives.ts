@@ -7,7 +7,14 @@ const lockedMark = (field: FormlyFieldConfig) => (field.props?.disabled ? ' disa
 const showsError = (field: FormlyFieldConfig) =>
   !!field.options?.showError?.({ field, options: field.options, formControl: field.formControl } as FieldType);
 
+/** The form can be sent without a starred field, but the row for which it stands cannot be added. */
+const isNeeded = ({ props }: FormlyFieldConfig) => !!(props?.required || props?.['starred']);
+
 const errorId = (field: FormlyFieldConfig) => (showsError(field) ? `${field.id}-error` : null);
+
+/** What describes a button, which cannot be required or invalid by itself: its error, or that it needs a choice. */
+export const descriptionId = (field: FormlyFieldConfig) =>
+  errorId(field) ?? (isNeeded(field) ? `${field.id}-needed` : null);
 
 /** What every input of the forms has: its name, its error, and what the definition says of it. */
 @Directive({
@@ -15,7 +22,7 @@ const errorId = (field: FormlyFieldConfig) => (showsError(field) ? `${field.id}-
   host: {
     '[id]': 'field().id',
     '[attr.placeholder]': 'placeholder() || field().props?.placeholder || null',
-    '[attr.required]': 'field().props?.required || null',
+    '[attr.required]': 'needed || null',
     '[attr.readonly]': 'field().props?.readonly || null',
     '[attr.aria-label]': 'name',
     '[attr.aria-description]': 'translate.instant(description())',
@@ -40,6 +47,35 @@ export class FieldInputDirective implements OnInit {
     return this.field().props?.label + lockedMark(this.field());
   }
 
+  protected get needed() {
+    return isNeeded(this.field());
+  }
+
+  protected get error() {
+    return errorId(this.field());
+  }
+}
+
+/** A few choices that are all in sight. */
+@Directive({
+  selector: '[appFieldChoices]',
+  host: {
+    class: 'velmo-choices',
+    role: 'radiogroup',
+    '[id]': 'field().id',
+    '[attr.aria-labelledby]': "field().id + '-caption'",
+    '[attr.aria-required]': 'needed',
+    '[attr.aria-invalid]': '!!error',
+    '[attr.aria-describedby]': 'error',
+  },
+})
+export class FieldChoicesDirective {
+  readonly field = input.required<FormlyFieldConfig>({ alias: 'appFieldChoices' });
+
+  protected get needed() {
+    return isNeeded(this.field());
+  }
+
   protected get error() {
     return errorId(this.field());
   }
@@ -55,7 +91,7 @@ export class FieldInputDirective implements OnInit {
     '[id]': 'field().id',
     '[disabled]': 'field().props?.disabled',
     '[attr.aria-label]': 'name',
-    '[attr.aria-describedby]': 'error',
+    '[attr.aria-describedby]': 'description',
   },
 })
 export class FieldButtonDirective {
@@ -67,7 +103,7 @@ export class FieldButtonDirective {
     return [label, this.choice() || placeholder].filter(Boolean).join(' ') + lockedMark(this.field());
   }
 
-  protected get error() {
-    return errorId(this.field());
+  protected get description() {
+    return descriptionId(this.field());
   }
 }

@@ -1,5 +1,4 @@
 import { Component, input, output } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { attachOutline } from 'ionicons/icons';
@@ -7,19 +6,43 @@ import { attachOutline } from 'ionicons/icons';
 /** A button that lets the user choose files, several at once. */
 @Component({
   selector: 'app-file-chooser',
-  imports: [IonButton, IonIcon],
+  imports: [IonIcon],
   template: `
-    <ion-button
-      expand="block"
-      fill="outline"
+    <button
+      type="button"
       [disabled]="disabled()"
       [attr.aria-label]="text() + ' ' + of()"
+      [attr.aria-describedby]="describedBy()"
       (click)="chooser.click()"
     >
-      <ion-icon slot="start" name="attach-outline" aria-hidden="true" />
+      <ion-icon name="attach-outline" aria-hidden="true" />
       {{ text() }}
-    </ion-button>
+    </button>
     <input #chooser type="file" multiple hidden (change)="choose(chooser)" />
+  `,
+  styles: `
+    button {
+      display: flex;
+      align-items: center;
+      justify-content: center;
+      gap: var(--velmo-space-2);
+      width: 100%;
+      min-height: var(--velmo-touch);
+      padding: var(--velmo-space-2) var(--velmo-space-4);
+      border: 1px solid var(--velmo-field-line);
+      border-radius: var(--velmo-radius-sm);
+      background: none;
+      color: var(--velmo-link);
+      font: inherit;
+      font-weight: var(--velmo-bold);
+      line-height: var(--velmo-leading-tight);
+    }
+    button:disabled {
+      opacity: 0.5;
+    }
+    ion-icon {
+      font-size: 22px;
+    }
   `,
 })
 export class FileChooserComponent {
@@ -27,6 +50,7 @@ export class FileChooserComponent {
   /** The caption of the field, which tells this button from those of other fields. */
   readonly of = input.required<string>();
   readonly disabled = input.required<boolean>();
+  readonly describedBy = input.required<string | null>();
   readonly chosen = output<File[]>();
 
   constructor() {

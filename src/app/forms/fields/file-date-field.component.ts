@@ -1,5 +1,5 @@
 import { DatePipe } from '@angular/common';
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, ElementRef, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -22,9 +22,11 @@ interface PendingFile {
   imports: [AttachmentListComponent, DatePipe, FileChooserComponent, IonButton, IonIcon, TranslatePipe],
   template: `
     <app-file-chooser
+      [id]="id"
       [text]="'forms.buttons.chooseFile.label' | translate"
       [of]="props.label ?? ''"
       [disabled]="!!props.disabled"
+      [describedBy]="description"
       (chosen)="choose($event)"
     />
     @for (item of pending(); track item.file) {
@@ -38,6 +40,7 @@ interface PendingFile {
             class="velmo-box"
             aria-haspopup="dialog"
             [attr.aria-label]="('forms.labels.expiryDate' | translate) + ' ' + name"
+            [attr.aria-describedby]="item.expDate ? null : id + '-needed'"
             (click)="askForDate(item)"
           >
             <span>
@@ -77,6 +80,7 @@ interface PendingFile {
       [refused]="refused()"
       [allowed]="allowed.join(',')"
       [locked]="!!props.disabled"
+      [news]="news()"
       (download)="download($event)"
       (remove)="remove($event)"
       (dismiss)="dismiss($event)"
@@ -93,6 +97,7 @@ interface PendingFile {
 })
 export class FileDateFieldComponent extends AttachmentField {
   private readonly sheets = inject(SheetsService);
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly pending = signal<PendingFile[]>([]);
   protected readonly hasDates = computed(() => this.pending().some(({ expDate }) => expDate));
@@ -120,13 +125,18 @@ export class FileDateFieldComponent extends AttachmentField {
 
   protected drop(item: PendingFile) {
     this.pending.update((pending) => pending.filter((one) => one !== item));
+    this.returnToChooser();
   }
 
   /** Sends the chosen files once all of them have their dates. */
   protected upload() {
     const pending = this.pending();
-    if (!pending.every(({ expDate }) => expDate)) return;
+    if (!pending.every(({ expDate }) => expDate)) return this.missingDate()?.focus();
     this.pending.set([]);
     pending.forEach(({ file, expDate }) => this.send(file, expDate));
+  }
+
+  private missingDate() {
+    return this.element.querySelector<HTMLElement>('.velmo-invalid button');
   }
 }

@@ -18,9 +18,11 @@ import { FileChooserComponent } from './file-chooser.component';
       }}</ion-button>
     }
     <app-file-chooser
+      [id]="id"
       [text]="'forms.buttons.uploadFile.label' | translate"
       [of]="props.label ?? ''"
       [disabled]="!!props.disabled"
+      [describedBy]="description"
       (chosen)="choose($event)"
     />
     <app-attachment-list
@@ -29,6 +31,7 @@ import { FileChooserComponent } from './file-chooser.component';
       [refused]="refused()"
       [allowed]="allowed.join(',')"
       [locked]="!!props.disabled"
+      [news]="news()"
       (download)="download($event)"
       (remove)="remove($event)"
       (dismiss)="dismiss($event)"

@@ -1,12 +1,13 @@
 import { Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldWrapper, FormlyValidationMessage } from '@ngx-formly/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
 
 @Component({
   selector: 'app-form-field',
-  imports: [IonIcon, FormlyValidationMessage],
+  imports: [IonIcon, FormlyValidationMessage, TranslatePipe],
   template: `
     <div class="velmo-field" [class.velmo-invalid]="showError">
       @if (props.label && !props['hideLabel']) {
@@ -17,6 +18,7 @@ import { alertCircle } from 'ionicons/icons';
           }
         </label>
       }
+      <span hidden [id]="id + '-needed'">{{ 'forms.validations.required' | translate }}</span>
       <ng-container #fieldComponent />
       @if (showError) {
         <div class="velmo-error" [id]="id + '-error'">

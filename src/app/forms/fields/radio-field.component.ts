@@ -1,12 +1,14 @@
 import { Component } from '@angular/core';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { OptionItem } from '../../api/shared';
+import { FieldChoicesDirective } from './field-control.directives';
 
 /** A few choices, all in sight; the model holds the value. */
 @Component({
   selector: 'app-radio-field',
+  imports: [FieldChoicesDirective],
   template: `
-    <div class="velmo-choices" role="radiogroup" [attr.aria-labelledby]="id + '-caption'">
+    <div [appFieldChoices]="field">
       @for (option of choices; track option.value) {
         <label class="velmo-choice">
           <input

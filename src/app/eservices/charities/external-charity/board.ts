@@ -75,7 +75,7 @@ export class Board extends RowList {
     const texts = Object.keys(this.declaration.cells).map((key) => [key, member[key]]);
     const files = kinds.map((kind) => [kind, filesOf(member, kind).map((file) => ({ ...file, uploaded: true }))]);
     this.page.fill(Object.fromEntries([...texts, ...files]));
-    this.page.scrollTo('boardOfDirectorsEmployeeName');
+    this.page.leadTo('boardOfDirectorsEmployeeName');
   }
 
   /** Puts what the fields hold in the place of the open member. */
@@ -100,8 +100,11 @@ export class Board extends RowList {
     if (!texts) return undefined;
     const model = this.page.model();
     const files = Object.fromEntries(kinds.map((kind) => [kind, filesOf(model, kind)]));
-    if (!kinds.every((kind) => files[kind].length)) this.say(this.declaration.texts.incomplete);
-    else if (this.formService.validateAttachments(kinds, files)) return { ...texts, ...files };
+    const missing = kinds.find((kind) => !files[kind].length);
+    if (missing) {
+      this.say(this.declaration.texts.incomplete);
+      this.page.leadTo(missing);
+    } else if (this.formService.validateAttachments(kinds, files)) return { ...texts, ...files };
     else this.say('forms.notifications.attachment.errorMessageTitle');
     return undefined;
   }

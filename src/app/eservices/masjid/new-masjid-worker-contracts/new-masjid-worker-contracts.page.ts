@@ -52,7 +52,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
   constructor() {
     super();
     effect(() => {
-      if (this.phase() === 'form' && this.isSigning()) this.scrollTo(CONTRACT, 200);
+      if (this.phase() === 'form' && this.isSigning()) this.leadTo(CONTRACT);
     });
   }
 
