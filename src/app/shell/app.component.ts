@@ -26,6 +26,7 @@ import { LoadingSpinnerComponent } from './loading-spinner.component';
 import { AppShadowCssDirective } from './menu/app-shadow-css.directive';
 import { MenuItem } from './menu/menu-item';
 import { MenuComponent } from './menu/menu.component';
+import { PageAnnouncer } from './page-announcer';
 import { SettingsService } from './settings.service';
 
 const FIFTEEN_MINUTES = 900_000;
@@ -87,6 +88,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   private notification?: Promise<HTMLIonToastElement>;
 
   constructor() {
+    inject(PageAnnouncer).start();
     this.backButtonEvent();
     this.initializeApp();
     this.setTimeout();

@@ -1,0 +1,98 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { dialog } from './form';
+
+const hasFocus = (target: Locator) => target.evaluate((element) => element.matches(':focus'));
+
+/** Goes on from field to field until one has the focus. */
+async function reach(page: Page, target: Locator, key = 'Tab') {
+  await target.waitFor();
+  for (let steps = 0; !(await hasFocus(target)); steps++) {
+    expect(steps, `${target} cannot be reached`).toBeLessThan(40);
+    await page.keyboard.press(key);
+  }
+}
+
+async function press(page: Page, target: Locator) {
+  await reach(page, target);
+  await page.keyboard.press('Enter');
+}
+
+test('from the sign-in to the number of a request with the keyboard alone', async ({ office, page }) => {
+  const { keyboard } = page;
+  const role = page.getByRole.bind(page);
+  /** A dialog that has come to rest, which is when it takes the focus. */
+  const opened = async (name: string) => {
+    await expect(role('dialog', { name })).toBeFocused();
+    return page.locator('ion-modal').last();
+  };
+  const heading = (name: string) => role('heading', { name, exact: true });
+  await office.open(page, '/home', { language: 'en' });
+
+  await press(page, role('tab', { name: 'E-Services' }));
+  await expect(heading('Choose the category you belong to')).toBeFocused();
+  await press(page, role('link', { name: 'Individuals' }));
+  await expect(heading('Individuals')).toBeFocused();
+  await press(page, role('link', { name: 'Fatwa Request' }));
+  await expect(heading('Fatwa Request')).toBeFocused();
+  await reach(page, role('tab', { name: /Personal/ }));
+  await reach(page, role('tab', { name: /Official/ }), 'ArrowRight');
+  await keyboard.press('Space');
+  await reach(page, role('button', { name: 'Apply for a service' }), 'Shift+Tab');
+  await keyboard.press('Enter');
+
+  await expect(heading('Login')).toBeFocused();
+  await expect(page).toHaveTitle('Login – VELMO');
+  await reach(page, role('textbox', { name: 'Email' }));
+  await keyboard.type('individual@example.com');
+  await reach(page, role('textbox', { name: 'Password' }));
+  await keyboard.type('Velmo@2025');
+  await keyboard.press('Enter');
+  await expect(page.locator('app-opt-validation input')).toBeFocused();
+  await keyboard.type((await office.code('individual@example.com'))!);
+  await keyboard.press('Enter');
+  await expect(heading('Request Fatwa For Official Use')).toBeFocused();
+  const form = page.locator('app-request-form');
+  const field = (name: RegExp) => form.getByRole('button', { name });
+  const submit = form.getByRole('button', { name: 'Submit' });
+  await press(page, submit);
+  // the first of all that is missing
+  await expect(field(/^Language/)).toBeFocused();
+  await expect(field(/^Language/)).toHaveAccessibleDescription('Required field');
+
+  await keyboard.press('Enter');
+  const sheet = await opened('Language');
+  await reach(page, sheet.getByRole('slider', { name: 'Language' }));
+  await keyboard.press('ArrowDown');
+  await press(page, sheet.getByRole('button', { name: 'Select' }));
+  await expect(field(/^Language/)).toBeFocused();
+
+  await press(page, field(/^Country/));
+  const list = await opened('Country');
+  await reach(page, list.getByRole('searchbox'));
+  await keyboard.type('Jordan');
+  await reach(page, list.getByRole('radio', { name: 'Jordan' }));
+  await keyboard.press('Space');
+  await press(page, list.getByRole('button', { name: 'Confirm' }));
+  await expect(field(/^Country/)).toBeFocused();
+
+  await reach(page, form.getByRole('textbox', { name: 'City' }));
+  await keyboard.type('Amman');
+  await reach(page, form.getByRole('textbox', { name: 'Question', exact: true }));
+  await keyboard.type('Is zakat due on a salary?');
+
+  const upload = field(/^Upload File/);
+  const chooser = page.waitForEvent('filechooser');
+  await press(page, upload);
+  await (await chooser).setFiles({ name: 'letter.pdf', mimeType: 'application/pdf', buffer: Buffer.from('letter') });
+  await expect(form.getByRole('status')).toHaveText('The file has been uploaded');
+
+  await press(page, submit);
+  await expect(dialog(page)).toContainText('Request Number');
+  await press(page, dialog(page).getByRole('button', { name: 'Ok' }));
+  const survey = await opened('Happiness Meter');
+  await expect(survey.frameLocator('iframe').getByRole('link').first()).toBeVisible();
+  await keyboard.press('Escape');
+  await press(page, dialog(page).getByRole('button', { name: 'Cancel' }));
+  await expect(heading('My Account')).toBeFocused();
+});
