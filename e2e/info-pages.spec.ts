@@ -46,4 +46,14 @@ test('a question leads to the contact page, which tells how each office is reach
   await page.goBack();
   await expect(rows).toHaveCount(7);
   await expect(page.getByRole('button', { name: 'Centers Names Select' })).toBeVisible();
+  await page.goBack();
+  await expect(answers).toHaveCount(2);
+});
+
+test('a page that only has text is read with the keyboard', async ({ office, page }) => {
+  await office.open(page, '/mission-and-vission', { language: 'en' });
+  await page.getByRole('region', { name: 'About Us' }).focus();
+  await page.keyboard.press('End');
+  await expect(page.locator('app-mission-and-vission p').last()).toBeInViewport();
+  expect(await barriers(page, 'app-mission-and-vission')).toEqual([]);
 });

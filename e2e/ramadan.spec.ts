@@ -98,8 +98,11 @@ test('events are found by their kind and by their day', async ({ office, page })
   await expect(listed).toHaveCount(4);
   await calendar.getByRole('button', { name: 'Next' }).last().click();
   await expect(calendar.getByText('2 / 4')).toBeVisible();
+  await office.fault('RamadanEventsClient.getEventByCategoryAndDate', 'failed');
   await calendar.getByRole('button', { name: 'Saturday 8/3/2025' }).click();
   await expect(calendar.getByRole('heading', { name: '8/3/2025' })).toBeVisible();
+  await expect(calendar.locator('app-skeleton-loader')).toHaveCount(0);
+  await expect(calendar.getByText(/ \/ 4|No results/), 'nothing is known of this day').toHaveCount(0);
   await calendar.getByRole('button', { name: 'Next' }).first().click();
   await expect(calendar.getByRole('heading', { name: 'April 2025' })).toBeVisible();
   await expect(calendar.getByText('No results were found')).toBeVisible();
@@ -115,7 +118,9 @@ test('events are found by their kind and by their day', async ({ office, page })
 });
 
 test('media and reciters are found; a list stays where it was left', async ({ office, page }) => {
+  await office.fault('MediaClient.getMediaByType', 'failed');
   await office.open(page, '/ramadan/media', { language: 'en' });
+  await expect(page.getByRole('link', { name: 'View All' })).toHaveCount(2);
   await page.getByRole('link', { name: 'Videos' }).click();
   const list = page.locator('app-media-listing');
   await list.getByRole('button', { name: 'Next' }).click();

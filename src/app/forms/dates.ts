@@ -1,6 +1,7 @@
-/** A date or its text as a date; nothing for what is none. */
+/** A date or its text as a date; nothing for what is none. A day without a time is that day in every time zone. */
 export function readDate(value: unknown): Date | undefined {
-  const date = value ? new Date(value as string) : undefined;
+  const isDay = typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value);
+  const date = value ? new Date(isDay ? `${value}T00:00` : (value as string)) : undefined;
   return date && !Number.isNaN(+date) ? date : undefined;
 }
 

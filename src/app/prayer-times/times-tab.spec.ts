@@ -46,7 +46,10 @@ describe('prayer times', () => {
     TestBed.inject(TranslateService).setTranslation('en', en);
     TestBed.inject(TranslateService).use('en');
   });
-  afterEach(() => vi.useRealTimers());
+  afterEach(() => {
+    vi.unstubAllEnvs();
+    vi.useRealTimers();
+  });
 
   it.each([
     ['30 minutes ahead', 30 * 60, '00:30:00'],
@@ -96,10 +99,11 @@ describe('prayer times', () => {
     expect(client.getPrayerFromLink).not.toHaveBeenCalled();
   });
 
-  it('of a month tell the days of both calendars', () => {
+  it('of a month tell the days of both calendars, in every time zone', () => {
+    vi.stubEnv('TZ', 'America/New_York');
     const texts = (cells: { text?: string }[]) => cells.slice(0, 5).map(({ text }) => text);
     const gregorian = open(GregorianMonthComponent);
-    const day = { listDateGreg: '2024-03-01T00:00:00', fajr: new Date(2024, 2, 1, 5, 24) };
+    const day = { listDateGreg: '2024-03-01', fajr: new Date(2024, 2, 1, 5, 24) };
     const row = (hijriDateString?: string) => texts(gregorian.cells({ ...day, hijriDateString }));
     expect(row('1445/8/20')).toEqual(['1', 'Friday', '20', "Sha'ban", expect.stringMatching(/^5:24.AM$/)]);
     expect(row('1445/13/20').slice(2, 4)).toEqual(['20', '']);

@@ -26,6 +26,8 @@ interface Value {
   site?: string;
 }
 
+/** Keeps the line of a number that may be 0 or missing. */
+export const always = (value?: string | number) => String(value ?? '') || ' ';
 export const dayOf = (date?: Date) => date && formatDate(date, 'dd/MM/yyyy', 'en');
 export const linkTo = (text: string | undefined, ...route: unknown[]) => (text ? { text, route } : undefined);
 export const stars = (value?: number) => (value ? { text: String(value), stars: value } : undefined);

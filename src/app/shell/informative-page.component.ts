@@ -15,7 +15,14 @@ import { SkeletonLoaderComponent } from './skeleton-loader.component';
       @if (loading()) {
         <app-skeleton-loader type="information" />
       } @else {
-        <div class="velmo-page"><ng-content /></div>
+        <div
+          class="velmo-page"
+          [attr.tabindex]="textOnly() ? 0 : null"
+          [attr.role]="textOnly() ? 'region' : null"
+          [attr.aria-label]="textOnly() ? (title() | translate) : null"
+        >
+          <ng-content />
+        </div>
       }
     </ion-content>
   `,
@@ -32,6 +39,8 @@ import { SkeletonLoaderComponent } from './skeleton-loader.component';
 })
 export class InformativePageComponent {
   readonly title = input.required<string>();
+  /** Nothing in the page takes the focus, so that it does itself: the keyboard scrolls only what has the focus. */
+  readonly textOnly = input(false);
   /** Shows a placeholder instead. */
   readonly loading = input(false);
 }

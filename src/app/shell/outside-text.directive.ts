@@ -1,7 +1,10 @@
 import { Directive, inject, input } from '@angular/core';
 import { CommonService } from './common.service';
 
-/** Text with markup of the back office: the platform cleans it, and its links open in the in-app browser. */
+/**
+ * Text with markup, which the platform cleans. Its links into the app lead there as all others do; those of other sites
+ * open in the in-app browser.
+ */
 @Directive({
   selector: '[appOutsideText]',
   host: { '[innerHTML]': 'appOutsideText()', '(click)': 'openLink($event)' },
@@ -15,6 +18,7 @@ export class OutsideTextDirective {
     const link = (event.target as Element).closest('a');
     if (!link?.protocol.startsWith('http')) return;
     event.preventDefault();
-    this.commonService.openInAppBrowser(link.href);
+    if (link.getAttribute('href')?.startsWith('#/')) this.commonService.openNextPage(link.hash.slice(1));
+    else this.commonService.openInAppBrowser(link.href);
   }
 }

@@ -3,6 +3,7 @@ import { RouterLink, Routes } from '@angular/router';
 import { IonAccordion, IonAccordionGroup, IonButton, IonItem, IonLabel, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { InformativePageComponent } from '../../shell/informative-page.component';
+import { OutsideTextDirective } from '../../shell/outside-text.directive';
 import { builtIn } from '../built-in';
 import { FaqContent } from './faq.content';
 
@@ -17,6 +18,7 @@ import { FaqContent } from './faq.content';
     IonItem,
     IonLabel,
     IonRouterLink,
+    OutsideTextDirective,
     RouterLink,
     TranslatePipe,
   ],
@@ -31,7 +33,7 @@ import { FaqContent } from './faq.content';
                 <ion-item slot="header">
                   <ion-label>{{ item.Question }}</ion-label>
                 </ion-item>
-                <div slot="content" class="velmo-prose" [innerHTML]="item.Answer"></div>
+                <div slot="content" class="velmo-prose" [appOutsideText]="item.Answer"></div>
               </ion-accordion>
             }
           </ion-accordion-group>

@@ -9,7 +9,7 @@ import { AboutUsContent } from './about-us.content';
   selector: 'app-mission-and-vission',
   imports: [InformativePageComponent],
   template: `
-    <app-informative-page title="header.missionAndVission.title">
+    <app-informative-page title="header.missionAndVission.title" [textOnly]="true">
       @for (block of pageContent(); track $index) {
         <section class="velmo-card velmo-prose">
           @if (block.title) {

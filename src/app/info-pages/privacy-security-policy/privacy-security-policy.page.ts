@@ -11,7 +11,11 @@ import { OutsideTextDirective } from '../../shell/outside-text.directive';
   selector: 'app-privacy-security-policy',
   imports: [InformativePageComponent, OutsideTextDirective],
   template: `
-    <app-informative-page title="header.privacySecurityPolicy.title" [loading]="pageContent.loading()">
+    <app-informative-page
+      title="header.privacySecurityPolicy.title"
+      [textOnly]="true"
+      [loading]="pageContent.loading()"
+    >
       @for (item of pageContent.answer(); track item) {
         <section class="velmo-card velmo-prose">
           @if (item.title) {

@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ElectronicPublicationClient, ElectronicPublicationRecord } from '../../api/electronic-publication';
 import { row, text } from '../../forms/definition';
 import { CommonService } from '../../shell/common.service';
-import { Facts, FactsComponent, stars } from '../../shell/facts.component';
+import { always, Facts, FactsComponent, stars } from '../../shell/facts.component';
 import { InformativePageComponent } from '../../shell/informative-page.component';
 import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';
@@ -75,8 +75,8 @@ export class DepartmentElectronicPublicationPage extends ListPage<ElectronicPubl
   ];
 
   readonly counts: Facts<ElectronicPublicationRecord> = ({ numberOfReadingTimes, downloadTimes }) => [
-    ['forms.labels.readTimes', String(numberOfReadingTimes ?? '')],
-    ['forms.labels.downloadTimes', String(downloadTimes ?? '')],
+    ['forms.labels.readTimes', always(numberOfReadingTimes)],
+    ['forms.labels.downloadTimes', always(downloadTimes)],
   ];
 
   /** A word in the filter holds for whatever is shown. */

@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PrayerTimeClient, PrayerTimeOccasionItem } from '../../api/prayer-time';
 import { DataTab } from '../../shell/data-page';
-import { Facts, FactsComponent } from '../../shell/facts.component';
+import { always, Facts, FactsComponent } from '../../shell/facts.component';
 import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
 import { ChoiceTabsComponent } from '../choice-tabs.component';
 
@@ -50,7 +50,7 @@ export class OccasionsComponent extends DataTab {
   readonly facts: Facts<PrayerTimeOccasionItem> = (occasion) => [
     ['prayerTime.hijriDate', occasion.hijriDate],
     ['prayerTime.gregorianDate', occasion.gregorianDate],
-    ['prayerTime.vacationDuration', occasion.duration ?? ' '],
+    ['prayerTime.vacationDuration', always(occasion.duration)],
   ];
 
   protected load() {

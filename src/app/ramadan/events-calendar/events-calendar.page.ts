@@ -62,6 +62,7 @@ export class EventsCalendarPage extends PagedList<RamadanEventsRecord> {
   }
 
   onCurrentDateChanged(date: Date) {
+    if (date.toDateString() !== this.date().toDateString()) this.rows.answer.set(undefined);
     this.date.set(date);
     this.onPaginationChange(1);
   }

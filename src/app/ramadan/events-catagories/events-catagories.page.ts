@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonAccordion, IonAccordionGroup, IonIcon, IonItem, IonLabel, IonRouterLinkWithHref } from '@ionic/angular';
 import { RamadanEventsClient } from '../../api/ramadan-events';
@@ -29,7 +29,7 @@ const { islamic, community } = settings.ramadanCategories;
       [hasEventIcon]="true"
       [loading]="categories.loading()"
     >
-      <ion-accordion-group>
+      <ion-accordion-group [value]="open()" (ionChange)="open.set($event.detail.value)">
         @for (category of categories.answer(); track category.categoryId) {
           <ion-accordion [value]="category.categoryId">
             <ion-item slot="header">
@@ -69,7 +69,10 @@ export class EventsCatagoriesPage extends DataPage {
 
   readonly categories = this.loads(() => this.client.getEventCategory().pipe(answered()));
 
+  readonly open = signal<string | undefined>(undefined);
+
   protected load() {
+    this.open.set(undefined);
     this.categories.ask();
   }
 

@@ -11,9 +11,9 @@ import { DocumentRecord } from '../../api/shared';
   template: `
     @if (files()?.[0]?.downloadUrl; as url) {
       <img alt="" [src]="url" />
-      @if (isVideo()) {
-        <ion-icon name="play-circle" aria-hidden="true" />
-      }
+    }
+    @if (isVideo()) {
+      <ion-icon name="play-circle" aria-hidden="true" />
     }
   `,
   styles: `
@@ -21,10 +21,14 @@ import { DocumentRecord } from '../../api/shared';
       position: relative;
       display: block;
     }
+    :host(:not(:empty)) {
+      aspect-ratio: 16 / 9;
+      background: var(--ramadan-rose);
+    }
     img {
       display: block;
       width: 100%;
-      aspect-ratio: 16 / 9;
+      height: 100%;
       object-fit: cover;
     }
     ion-icon {

@@ -26,7 +26,7 @@ import { injectTone } from './tone';
             {{ 'identity.Calendar.title' | translate }}
           </a>
         }
-        @if (hasHomeIcon() && isPhone) {
+        @if (hasHomeIcon()) {
           <a
             class="home"
             routerLink="/ramadan/landing-page"
@@ -49,7 +49,6 @@ export class HeaderComponent {
   readonly hasEventIcon = input(false);
 
   protected readonly tone = injectTone();
-  protected readonly isPhone = this.commonService.isPhone();
 
   constructor() {
     addIcons({ arrowBack, calendarOutline, homeOutline });

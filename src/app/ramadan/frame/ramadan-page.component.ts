@@ -1,6 +1,7 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { CommonService } from '../../shell/common.service';
 import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
 import { HeaderComponent } from './header.component';
 import { LogoContainerComponent } from './logo-container.component';
@@ -20,7 +21,11 @@ import { PageLayoutComponent } from './page-layout.component';
   ],
   template: `
     <ion-header>
-      <app-header [title]="title() | translate" [hasEventIcon]="hasEventIcon()" [hasHomeIcon]="hasHomeIcon()" />
+      <app-header
+        [title]="title() | translate"
+        [hasEventIcon]="hasEventIcon()"
+        [hasHomeIcon]="hasHomeIcon() && isPhone"
+      />
     </ion-header>
     <ion-content>
       <app-page-layout>
@@ -43,9 +48,12 @@ export class RamadanPageComponent {
   /** The key of the title. */
   readonly title = input.required<string>();
   readonly hasEventIcon = input(false);
+  /** Leads home from here; only on phones. */
   readonly hasHomeIcon = input(false);
   readonly logo = input('');
   /** Shows a placeholder of the kind `skeleton` instead. */
   readonly loading = input(false);
   readonly skeleton = input('services');
+
+  protected readonly isPhone = inject(CommonService).isPhone();
 }

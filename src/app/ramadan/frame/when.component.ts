@@ -13,7 +13,10 @@ import { calendarOutline, timeOutline } from 'ionicons/icons';
       <span><ion-icon name="calendar-outline" aria-hidden="true" />{{ date | date: 'dd/MM/yyyy' }}</span>
     }
     @if (time(); as time) {
-      <span><ion-icon name="time-outline" aria-hidden="true" />{{ time }}</span>
+      <span>
+        <ion-icon name="time-outline" aria-hidden="true" />
+        <bdi>{{ time }}</bdi>
+      </span>
     }
   `,
   styles: `

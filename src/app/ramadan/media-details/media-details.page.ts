@@ -25,11 +25,9 @@ import { VIDEO, WEEKLY_REPORT } from '../media-types';
     >
       @if (mediaDetails.answer(); as media) {
         <article class="velmo-card">
-          <app-cover
-            [files]="media.documents?.['photo']"
-            [isVideo]="isOf(VIDEO)"
-            (click)="commonService.openInAppBrowser(media.url)"
-          />
+          @if (media.documents?.['photo']; as photos) {
+            <app-cover [files]="photos" [isVideo]="isOf(VIDEO)" (click)="commonService.openInAppBrowser(media.url)" />
+          }
           <div>
             <h2>{{ media.name }}</h2>
             <app-when [date]="media.date" [time]="media.time" />

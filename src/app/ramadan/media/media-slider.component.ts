@@ -30,7 +30,7 @@ import { CoverComponent } from '../frame/cover.component';
         </a>
       </h2>
     }
-    @if (data().length) {
+    @if (data()?.length) {
       <div class="swiper" #slides>
         <div class="swiper-wrapper">
           @for (item of data(); track item) {
@@ -43,7 +43,9 @@ import { CoverComponent } from '../frame/cover.component';
         <div class="swiper-pagination"></div>
       </div>
     } @else {
-      <p class="velmo-card velmo-empty" role="status">{{ 'not-found.no-items' | translate }}</p>
+      <p class="velmo-card velmo-empty" role="status">
+        {{ (data() ? 'not-found.no-items' : 'generic-error.text') | translate }}
+      </p>
     }
   `,
   styleUrl: './media-slider.component.css',
@@ -53,7 +55,8 @@ import { CoverComponent } from '../frame/cover.component';
 export class MediaSliderComponent {
   /** A type that the back office does not have leads nowhere. */
   readonly type = input<OptionItem>();
-  readonly data = input.required<MediaRecord[]>();
+  /** Nothing when they could not be read. */
+  readonly data = input.required<MediaRecord[] | undefined>();
   readonly isVideo = input(false);
 
   private readonly slides = viewChild<ElementRef<HTMLElement>>('slides');
@@ -63,7 +66,7 @@ export class MediaSliderComponent {
     afterNextRender(() => {
       const element = this.slides()?.nativeElement;
       if (!element) return;
-      const several = this.data().length > 1;
+      const several = this.data()!.length > 1;
       const swiper = new Swiper(element, {
         modules: [Pagination],
         speed: 400,

@@ -1,9 +1,9 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, forkJoin, map, switchMap } from 'rxjs';
+import { catchError, filter, forkJoin, map, Observable, of, switchMap } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
-import { MediaClient } from '../../api/media';
+import { MediaClient, MediaRecord } from '../../api/media';
 import { OptionItem } from '../../api/shared';
 import { DataPage } from '../../shell/data-page';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
@@ -45,10 +45,14 @@ export class MediaPage extends DataPage {
     this.media.ask();
   }
 
-  private newest(type?: OptionItem) {
-    return this.client
-      .getMediaByType({ type: type?.value, pageIndex: 1, pageSize: 7 })
-      .pipe(map((answer) => ({ type, items: answer?.items ?? [] })));
+  /** What could not be read stays as it was. */
+  private newest(type?: OptionItem): Observable<{ type?: OptionItem; items?: MediaRecord[] }> {
+    const held = this.media.answer()?.find((slider) => slider.type?.value === type?.value);
+    return this.client.getMediaByType({ type: type?.value, pageIndex: 1, pageSize: 7 }).pipe(
+      map((answer) => answer?.items ?? []),
+      catchError(() => of(held?.items)),
+      map((items) => ({ type, items })),
+    );
   }
 }
 

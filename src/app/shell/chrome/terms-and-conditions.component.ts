@@ -9,7 +9,13 @@ import { ModelHeaderComponent } from './model-header.component';
   template: `
     <app-model-header [title]="title()" />
     <ion-content>
-      <div class="velmo-page" [innerHTML]="termsAndConsitions()"></div>
+      <div
+        class="velmo-page"
+        role="region"
+        tabindex="0"
+        [attr.aria-label]="title()"
+        [innerHTML]="termsAndConsitions()"
+      ></div>
     </ion-content>
   `,
   styles: `
