@@ -26,7 +26,7 @@ test('the chosen list of the dashboard is still there in another language', asyn
   await expect(tickets).toBeInViewport();
 
   await page.getByRole('tab', { name: 'Home' }).click();
-  await page.getByRole('button', { name: 'menu' }).click();
+  await page.locator('app-banner').getByRole('button', { name: 'menu' }).click();
   await page.getByRole('button', { name: 'Settings' }).click();
   await page.getByRole('button', { name: 'Arabic' }).click();
   await page.getByRole('tab', { name: 'حسابي' }).click();

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { dialog } from './form';
+import { dialog, Form } from './form';
 
 const hasFocus = (target: Locator) => target.evaluate((element) => element.matches(':focus'));
 
@@ -91,8 +91,50 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   await expect(dialog(page)).toContainText('Request Number');
   await press(page, dialog(page).getByRole('button', { name: 'Ok' }));
   const survey = await opened('Happiness Meter');
-  await expect(survey.frameLocator('iframe').getByRole('link').first()).toBeVisible();
+  await survey.frameLocator('iframe').getByRole('link').first().focus();
   await keyboard.press('Escape');
-  await press(page, dialog(page).getByRole('button', { name: 'Cancel' }));
-  await expect(heading('My Account')).toBeFocused();
+  await press(page, dialog(page).getByRole('button', { name: 'Confirm' }));
+  // the next request
+  await expect(heading('Request Fatwa For Official Use')).toBeFocused();
+});
+
+test('a search leads to what is still open, or back to the number that was refused', async ({ office, page }) => {
+  await office.open(page, '/services/forms/4/14/cancel-license-registration', { as: 'institute', language: 'en' });
+  const number = page.getByRole('textbox', { name: 'Permit Number' });
+  await number.fill('LICENCE-CANCELLED');
+  await number.press('Enter');
+  await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+  await expect(number).toBeFocused();
+
+  await number.fill('LICENCE-APPROVED');
+  await number.press('Enter');
+  const reason = page.getByRole('textbox', { name: 'Reason for cancellation' });
+  await expect(reason).toBeFocused();
+  await expect(reason).toBeInViewport({ ratio: 1 });
+});
+
+test('a removed file leaves the focus with its field, and a page that is returned to is as it was', async ({
+  office,
+  page,
+}) => {
+  await office.open(page, '/new-request-fatwa-for-official-use', { as: 'individual', language: 'en' });
+  await new Form(page).attach('Other Document', 'letter.pdf');
+  await press(page, page.getByRole('button', { name: 'Remove button letter.pdf' }));
+  await expect(page.getByRole('button', { name: /^Upload File/ })).toBeFocused();
+
+  await office.open(page, '/faq', { language: 'en' });
+  const faq = page.locator('app-faq');
+  const lastQuestion = faq.locator('ion-accordion').last();
+  await lastQuestion.scrollIntoViewIfNeeded();
+  const search = faq.getByRole('link', { name: 'search' });
+  await press(page, search);
+  await press(page, page.locator('app-search').getByRole('button', { name: 'Back' }));
+  await expect(search).toBeFocused();
+  await expect(lastQuestion).toBeInViewport();
+
+  const menu = faq.getByRole('button', { name: 'menu' });
+  await press(page, menu);
+  await expect(page.locator('ion-menu:visible')).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(menu).toBeFocused();
 });

@@ -22,7 +22,10 @@ test('the Ramadan companion is entered from the home tab and left with a rating'
   await expect(page).toHaveURL(/#\/ramadan\/landing-page$/);
   const leave = page.getByRole('button', { name: 'الخروج إلى التطبيق الرئيسي' });
   await leave.click();
-  await page.getByRole('radio', { name: '4' }).click();
+  await page.getByRole('radio', { name: '1' }).press('ArrowUp');
+  await page.keyboard.press('ArrowUp');
+  await expect(page.getByRole('radio', { name: '4' })).toBeFocused();
+  await page.keyboard.press('Space');
   await page.getByRole('button', { name: 'تم' }).click();
   await expect(page).toHaveURL(/#\/home$/);
   await expect(page.locator('body')).not.toHaveClass(/ramdanApp/);

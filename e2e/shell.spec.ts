@@ -185,4 +185,14 @@ test('the back button leads back, and asks before it closes the app', async ({ p
   await pressBack();
   await expect(question).toBeHidden();
   await expect(page).toHaveURL(/#\/home$/);
+
+  await office.open(page, '/sign-in', { language: 'en' });
+  await page.getByRole('textbox', { name: 'Email' }).fill('individual@example.com');
+  await page.getByRole('textbox', { name: 'Password' }).fill('Velmo@2025');
+  await page.keyboard.press('Enter');
+  const code = page.locator('app-opt-validation input');
+  await expect(code).toBeFocused();
+  await pressBack();
+  await expect(code).toBeHidden();
+  await expect(page).toHaveURL(/#\/sign-in$/);
 });

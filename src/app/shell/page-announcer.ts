@@ -11,39 +11,49 @@ export class PageAnnouncer {
   private readonly translate = inject(TranslateService);
 
   private readonly lastFocus = new WeakMap<Element, HTMLElement>();
+  private page?: Element;
   private heading?: HTMLElement | null;
   /** Headings change with the language, and some with what the page has loaded. */
   private readonly changes = new MutationObserver(() => this.nameDocument());
 
   start() {
+    this.document.addEventListener('focusin', ({ target }) => {
+      const page = (target as Element).closest('.ion-page');
+      if (page) this.lastFocus.set(page, target as HTMLElement);
+    });
     // the kit's events do not bubble
-    const listen = (event: string, handler: (page: Element) => void) =>
-      this.document.addEventListener(event, ({ target }) => handler(target as Element), { capture: true });
-    listen('ionViewWillLeave', (page) => this.leave(page));
-    listen('ionViewDidEnter', (page) => this.enter(page));
+    const enter = ({ target }: Event) => this.enter(target as Element);
+    this.document.addEventListener('ionViewDidEnter', enter, { capture: true });
+    // the side menu leaves the focus nowhere
+    this.document.addEventListener('ionDidClose', () => this.takeFocus());
   }
 
-  private leave(page: Element) {
-    const focused = this.document.activeElement;
-    if (focused && page.contains(focused)) this.lastFocus.set(page, focused as HTMLElement);
+  /** Tells where the person is. */
+  speak() {
+    this.heading?.setAttribute('tabindex', '-1');
+    focus(this.heading);
   }
 
   private enter(entered: Element) {
     if (entered.closest('ion-modal')) return;
     const page = entered.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden)') ?? entered;
+    this.page = page;
     // a form has a title of its own below the bar that all forms share
     this.heading = page.querySelector<HTMLElement>('.velmo-form-title') ?? page.querySelector('h1');
     this.changes.disconnect();
     if (this.heading) this.changes.observe(this.heading, { characterData: true, childList: true, subtree: true });
     this.nameDocument();
+    this.takeFocus();
+  }
 
+  private takeFocus() {
     const { activeElement } = this.document;
-    if (page.contains(activeElement) || this.document.querySelector('ion-modal.show-modal')) return;
-    const last = this.lastFocus.get(page);
+    const isCovered = this.document.querySelector('ion-modal.show-modal, ion-menu.show-menu');
+    if (!this.page || this.page.contains(activeElement) || isCovered) return;
+    const last = this.lastFocus.get(this.page);
     // a box for text would open the keyboard
-    if (last?.isConnected && !last.matches('input, textarea')) return focus(last);
-    this.heading?.setAttribute('tabindex', '-1');
-    focus(this.heading);
+    if (last?.isConnected && !last.matches('input, textarea')) focus(last);
+    else this.speak();
   }
 
   private nameDocument() {

@@ -108,10 +108,12 @@ export class RowList {
     return !!stored?.includes(row);
   }
 
-  /** Why the request cannot be sent with these rows. */
+  /** Why the request cannot be sent with these rows; the person is led to the fields of the next one. */
   objection(): string | undefined {
-    const { least, most = Infinity, texts } = this.declaration;
-    return this.rows.length < least || this.rows.length > most ? texts.count : undefined;
+    const { cells, least, most = Infinity, texts } = this.declaration;
+    if (this.rows.length >= least && this.rows.length <= most) return undefined;
+    this.page.leadTo(Object.keys(cells)[0]);
+    return texts.count;
   }
 
   /** What a field holds: a text that says something, or the chosen item of a wheel or a list. */

@@ -63,6 +63,7 @@ export class SheetsService {
   /** A time of today, or a day, which is its noon. */
   async chooseDate({ value = new Date(), wheels = 'date', ...options }: DateOptions): Promise<Date | undefined> {
     const chosen = await this.ask<Date>('DateSheetComponent', { value, wheels, ...options }, 'velmo-sheet');
+    chosen?.setSeconds(0, 0);
     return chosen && wheels !== 'time' ? noonOf(chosen) : chosen;
   }
 

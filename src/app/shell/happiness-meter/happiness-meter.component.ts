@@ -66,6 +66,8 @@ export class HappinessMeterComponent {
   }
 
   protected show(frame: HTMLIFrameElement) {
+    // every frame begins with an empty page
+    if (frame.contentDocument?.URL === 'about:blank') return;
     this.loaded.set(true);
     // a survey of another origin keeps its keys to itself
     frame.contentDocument?.addEventListener('keydown', ({ key }) => key === 'Escape' && this.modals.dismiss());

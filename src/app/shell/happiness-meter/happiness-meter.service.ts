@@ -5,6 +5,7 @@ import { HappinessMeterClient, HappinessMeterEntry } from '../../api/happiness-m
 import { AuthService } from '../auth.service';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
+import { PageAnnouncer } from '../page-announcer';
 import { SurveyData } from './survey-address';
 
 export interface HappinessMeterTarget {
@@ -32,6 +33,7 @@ export class HappinessMeterService {
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly modals = inject(ModalController);
+  private readonly pages = inject(PageAnnouncer);
   private readonly translate = inject(TranslateService);
 
   async openHappinessMeter(target: HappinessMeterTarget, isResubmission: boolean, contentPage?: ContentArea) {
@@ -95,7 +97,9 @@ export class HappinessMeterService {
       message: target.description ?? this.translate.instant(`${SUBMIT}.submiteAnotherForm`),
       confirm: true,
     });
-    if (answer === 'onConfirm') contentPage?.scrollToTop(1000);
-    else this.commonService.openNextPage('/dashboard');
+    if (answer === 'onConfirm') {
+      contentPage?.scrollToTop(1000);
+      this.pages.speak();
+    } else this.commonService.openNextPage('/dashboard');
   }
 }

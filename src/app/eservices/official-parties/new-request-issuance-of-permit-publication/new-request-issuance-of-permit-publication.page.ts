@@ -74,6 +74,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
       this.say('forms.validations.addOnlyOneScientificArticle');
     } else if (chosen(authorMaterialType, OTHER_MATERIAL) && !authorOtherArticleType?.trim()) {
       this.say(this.articles.declaration.texts.incomplete);
+      this.leadTo('authorOtherArticleType');
     } else {
       this.articles.add();
     }
