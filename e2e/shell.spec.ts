@@ -5,7 +5,7 @@ import { tapBeside } from './form';
 import { installOnPhone } from './phone';
 
 /** What the scripts may weigh that the first visit loads before the home tab can be used. */
-const LARGEST_START = 335_000;
+const LARGEST_START = 280_000;
 
 test.use({ userAgent: devices['Pixel 7'].userAgent });
 
@@ -165,6 +165,25 @@ test('the app begins below a status bar that lies over it', async ({ page, offic
   expect(await top('ion-app')).toBe(40);
   await openMenu(page);
   await expect.poll(() => top('ion-menu.show-menu app-menu')).toBe(40);
+});
+
+test('the start screen has the theme and the language of the person, and gives way to the page that he opens', async ({
+  page,
+}) => {
+  await page.addInitScript(() =>
+    Object.assign(localStorage, { lang: 'en', theme: 'blackTheme', themeChanged: 'false' }),
+  );
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route(/\/main-/, (route) => arrival.then(() => route.continue()));
+  await page.goto('/#/faq', { waitUntil: 'commit' });
+
+  const start = page.getByRole('status').filter({ hasText: 'Velmo Department, loading' });
+  await expect(start).toBeVisible();
+  await expect(start).toHaveCSS('background-color', 'rgb(17, 62, 69)');
+  arrive();
+  await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
+  await expect(start).toHaveCount(0);
 });
 
 test('the back button leads back, and asks before it closes the app', async ({ page, office }) => {

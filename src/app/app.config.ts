@@ -12,6 +12,7 @@ import {
 import { API_BASE_URL } from './api/core';
 import { environment } from './settings';
 import { AuthHeaderInterceptor, LoaderInterceptor } from './shell/interceptors';
+import { provideLanguage } from './shell/language.service';
 import { AppRoutingModule } from './shell/routes';
 
 registerLocaleData(arabic);
@@ -30,6 +31,7 @@ export const AppModule: ApplicationConfig = {
   providers: [
     provideHttpClient(withInterceptors([AuthHeaderInterceptor, LoaderInterceptor])),
     provideTranslateService({ loader: provideTranslateLoader(TranslationFiles) }),
+    provideLanguage(),
     provideIonicAngular({ mode: 'md', useSetInputAPI: true }),
     { provide: API_BASE_URL, useValue: environment.apiRoot },
     AppRoutingModule,

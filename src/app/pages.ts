@@ -1,9 +1,11 @@
 import { Route, Routes } from '@angular/router';
+import { TutorialPageModule } from './info-pages/tutorial/tutorial.page';
+import { BannerPageModule } from './shell/home/banner.page';
 
 /** Every page of the app, by the name of its module and below the folder that holds it. The route tables lead here. */
 export const pages = {
   // shell/
-  BannerPageModule: () => import('./shell/home/banner.page').then((page) => page.BannerPageModule),
+  BannerPageModule: async () => BannerPageModule,
 
   // accounts/
   SignInPageModule: () => import('./accounts/sign-in/sign-in.page').then((page) => page.SignInPageModule),
@@ -321,7 +323,7 @@ export const pages = {
     import('./ramadan/reciter-list/reciter-list.page').then((page) => page.ReciterListPageModule),
 
   // info-pages/
-  TutorialPageModule: () => import('./info-pages/tutorial/tutorial.page').then((page) => page.TutorialPageModule),
+  TutorialPageModule: async () => TutorialPageModule,
   SettingsPageModule: () => import('./info-pages/settings/settings.page').then((page) => page.SettingsPageModule),
   TermsConditionsPagePageModule: () =>
     import('./info-pages/terms-conditions-page/terms-conditions-page.page').then(

@@ -16,6 +16,7 @@ import { AppComponent } from './app.component';
 import { AuthService } from './auth.service';
 import { CommonService } from './common.service';
 import { DialogService } from './dialog/dialog.service';
+import { provideLanguage } from './language.service';
 
 const published = (publish: boolean) => of(new DynamicResult({ publish }));
 const noAnswer = throwError(() => new Error('no connection'));
@@ -49,6 +50,7 @@ describe('AppComponent', () => {
         provideRouter([]),
         provideTranslateService(),
         provideIonicAngular(),
+        provideLanguage(),
         { provide: NavController, useValue: navigation },
         { provide: DynamicClient, useValue: { getRamadanPublish: () => answer } },
         { provide: DialogService, useValue: dialogs },

@@ -77,6 +77,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     }
   `;
 
+  readonly started = signal(false);
   readonly appPages = signal<MenuItem[]>([]);
   readonly currentUrl = signal('');
   readonly isRamadan = computed(() => this.currentUrl().includes('ramadan'));
@@ -121,7 +122,6 @@ export class AppComponent implements OnInit, AfterViewInit {
   }
 
   async initializeApp() {
-    this.language.setDefualtLanguage('ar');
     this.getMenuItems();
     await this.platform.ready();
     this.setNotifications();
@@ -142,11 +142,13 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   /** Opens the Ramadan mode while it is published and the person was last there, else the tutorial or the home page. */
   toggleRamdanApp() {
+    const wasThere = this.commonService.getLocalStorage('isRamdanApp') === 'true';
+    if (!wasThere) this.checkTutorialAndNavigate();
     const decide = (published: boolean) => {
       this.commonService.showRamdanApp.next(published);
-      if (published && this.commonService.getLocalStorage('isRamdanApp') === 'true') return this.openFirst('/ramadan');
-      this.commonService.setLocalStorage('isRamdanApp', false);
-      this.checkTutorialAndNavigate();
+      if (!wasThere) return;
+      if (published) this.openFirst('/ramadan');
+      else this.checkTutorialAndNavigate();
     };
     this.dynamicClient.getRamadanPublish().subscribe({
       next: (answer) => decide(!!answer?.publish),
@@ -155,6 +157,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   }
 
   checkTutorialAndNavigate() {
+    this.commonService.setLocalStorage('isRamdanApp', false);
     if ((this.commonService.getLocalStorage('tutorial') ?? '0') !== '0') return this.openFirst('/home');
     this.commonService.setLocalStorage('tutorial', '0');
     this.openFirst('/tutorial');
@@ -162,6 +165,12 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   private openFirst(page: string) {
     if (!this.startPage) this.navigation.navigateRoot(page);
+  }
+
+  /** The first page stands before the start screen. What it doesn't show is drawn only now. */
+  endStart() {
+    this.started.set(true);
+    this.document.getElementById('start')?.remove();
   }
 
   // --- the look

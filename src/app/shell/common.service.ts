@@ -54,7 +54,7 @@ export class CommonService {
   showLoader = false;
   /** While false, the end of the last request leaves the overlay up. */
   hideLoaderOnUaePass = true;
-  readonly loadingChange = new BehaviorSubject(true);
+  readonly loadingChange = new BehaviorSubject(false);
   readonly landscapListner = new BehaviorSubject(false);
   readonly showRamdanApp = new BehaviorSubject(false);
   readonly successUaepassUrl = new BehaviorSubject<string | null>(null);

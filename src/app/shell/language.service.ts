@@ -1,6 +1,6 @@
-import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { DOCUMENT, inject, Injectable, provideAppInitializer } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { BehaviorSubject } from 'rxjs';
+import { BehaviorSubject, catchError, EMPTY } from 'rxjs';
 import { storage } from './storage';
 
 export type Language = 'ar' | 'en';
@@ -22,10 +22,12 @@ export class LanguageService {
     });
   }
 
+  /** Tells when the texts are there. */
   setLang(lang: string) {
     storage.set('lang', lang);
-    this.translate.use(lang);
+    const texts = this.translate.use(lang);
     this.apply(lang);
+    return texts;
   }
 
   private apply(lang: string) {
@@ -40,10 +42,18 @@ export class LanguageService {
   }
 
   setDefualtLanguage(fallback: string) {
-    this.setLang(this.getCurrentLang() ?? fallback);
+    return this.setLang(this.getCurrentLang() ?? fallback);
   }
 
   getCurrentLang(): string | null {
     return storage.get('lang');
   }
 }
+
+/** The app begins in the language of the last visit, and only with its texts; if they cannot be read, without them. */
+export const provideLanguage = () =>
+  provideAppInitializer(() =>
+    inject(LanguageService)
+      .setDefualtLanguage('ar')
+      .pipe(catchError(() => EMPTY)),
+  );

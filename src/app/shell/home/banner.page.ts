@@ -1,4 +1,4 @@
-import { Component, computed, DOCUMENT, inject } from '@angular/core';
+import { Component, computed, DOCUMENT, inject, signal } from '@angular/core';
 import { Routes } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -37,6 +37,7 @@ export class BannerPage extends DataPage {
   private readonly dynamicClient = inject(DynamicClient);
   private readonly portalContent = inject(PortalContentClient);
 
+  readonly entered = signal(false);
   readonly ramadan = this.loads(() => this.dynamicClient.getRamadanPublish().pipe(catchError(() => of(null))));
   readonly banners = this.loads(() => this.portalContent.getBannerContent());
 
@@ -77,6 +78,7 @@ export class BannerPage extends DataPage {
   }
 
   protected load() {
+    this.entered.set(true);
     this.ramadan.ask();
     this.banners.ask();
   }

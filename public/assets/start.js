@@ -1,0 +1,22 @@
+// Runs before the first paint: the start screen has the theme and the language of the last visit, and the texts are on
+// their way while the app itself still loads.
+(() => {
+  const stored = (key) => {
+    try {
+      return localStorage.getItem(key);
+    } catch {
+      return null;
+    }
+  };
+  const { body, documentElement: html, head } = document;
+
+  const dark =
+    stored('themeChanged') === 'false'
+      ? stored('theme') === 'blackTheme'
+      : matchMedia('(prefers-color-scheme: dark)').matches;
+  body.classList.toggle('blackTheme', dark);
+
+  html.lang = stored('lang') ?? 'ar';
+  const texts = { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href: `assets/i18n/${html.lang}.json` };
+  head.append(Object.assign(document.createElement('link'), texts));
+})();
