@@ -1,0 +1,74 @@
+import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import en from '../../../../public/assets/i18n/en.json';
+import { DateSheetComponent } from './date-sheet.component';
+
+describe('The wheels of a date', () => {
+  const modals = { dismiss: vi.fn() };
+  // the kit's wheels wait until they are seen
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      observe = vi.fn();
+    },
+  );
+
+  async function open(inputs: Record<string, unknown>) {
+    TestBed.configureTestingModule({
+      providers: [provideTranslateService(), { provide: ModalController, useValue: modals }],
+    });
+    const translate = TestBed.inject(TranslateService);
+    translate.setTranslation('en', en);
+    translate.use('en');
+    const fixture = TestBed.createComponent(DateSheetComponent);
+    for (const [name, value] of Object.entries({ title: 'Date', ...inputs }))
+      fixture.componentRef.setInput(name, value);
+    fixture.autoDetectChanges();
+    await fixture.whenStable();
+    const element: HTMLElement = fixture.nativeElement;
+    const wheels = () => [...element.querySelectorAll('ion-picker-column')];
+    return {
+      shown: () =>
+        wheels().map((wheel) => {
+          const options = [...wheel.querySelectorAll('ion-picker-column-option')].map((option) => option.textContent);
+          return `${options[0]} … ${options.at(-1)}`;
+        }),
+      turn: async (wheel: number, value: number) => {
+        wheels()[wheel].dispatchEvent(new CustomEvent('ionChange', { detail: { value } }));
+        await fixture.whenStable();
+      },
+      chosen: () => {
+        element.querySelector('ion-button')!.click();
+        return modals.dismiss.mock.lastCall![0];
+      },
+    };
+  }
+
+  it('offer the days that a month has, within the bounds', async () => {
+    const sheet = await open({
+      value: new Date(2027, 0, 31, 12),
+      min: new Date(2026, 10, 20, 15),
+      max: new Date(2028, 1, 10, 12),
+    });
+    expect(sheet.shown()).toEqual(['1 … 31', 'January … December', '2026 … 2028']);
+    await sheet.turn(1, 1);
+    expect(sheet.shown()[0]).toBe('1 … 28');
+    expect(sheet.chosen()).toEqual(new Date(2027, 1, 28, 12));
+    await sheet.turn(2, 2026);
+    expect(sheet.shown()).toEqual(['20 … 30', 'November … December', '2026 … 2028']);
+    await sheet.turn(2, 2028);
+    expect(sheet.shown()).toEqual(['1 … 10', 'January … February', '2026 … 2028']);
+    expect(sheet.chosen()).toEqual(new Date(2028, 1, 10, 12));
+  });
+
+  it('set a time of day by the clock of twelve hours', async () => {
+    const sheet = await open({ wheels: 'time', value: new Date(2027, 0, 1, 0, 5) });
+    expect(sheet.shown()).toEqual(['12 … 11', '00 … 59', 'AM … PM']);
+    await sheet.turn(2, 12);
+    expect(sheet.chosen()).toEqual(new Date(2027, 0, 1, 12, 5));
+    await sheet.turn(0, 9);
+    await sheet.turn(1, 30);
+    expect(sheet.chosen()).toEqual(new Date(2027, 0, 1, 21, 30));
+  });
+});
