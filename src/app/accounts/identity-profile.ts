@@ -30,8 +30,12 @@ const KEY = 'uaepassuserinfo';
 /** The profile waits here until an account is linked to it or registered with it. */
 export const waitingProfile = {
   get(): IdentityProfile | null {
-    const stored = storage.get(KEY);
-    return stored ? IdentityProfile.fromJS(JSON.parse(stored)) : null;
+    try {
+      const stored: unknown = JSON.parse(storage.get(KEY) ?? 'null');
+      return stored ? IdentityProfile.fromJS(stored) : null;
+    } catch {
+      return null;
+    }
   },
   set: (profile: IdentityProfile) => storage.set(KEY, JSON.stringify(profile)),
   remove: () => storage.remove(KEY),

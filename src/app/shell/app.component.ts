@@ -48,6 +48,12 @@ const TEXT_ZOOM: Record<number, number> = { 200: 145, 170: 140, 150: 135, 130: 1
     TranslatePipe,
   ],
   templateUrl: './app.component.html',
+  styles: `
+    #main-content {
+      position: absolute;
+      inset: 0;
+    }
+  `,
 })
 export class AppComponent implements OnInit, AfterViewInit {
   private readonly document = inject(DOCUMENT);
@@ -69,6 +75,8 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly settings = inject(SettingsService);
 
   readonly menuUrl = 'assets/menu/menu.json';
+  /** Every session has an outlet of its own: no page and nothing that was typed there outlives it. */
+  protected readonly session = this.auth.session;
   /** In both languages the menu comes from the right edge. */
   readonly menuCss = `
     .menu-inner {
@@ -164,7 +172,10 @@ export class AppComponent implements OnInit, AfterViewInit {
   }
 
   private openFirst(page: string) {
-    if (!this.startPage) this.navigation.navigateRoot(page);
+    if (this.startPage) return;
+    // whoever starts anew has given up what he began with his national identity
+    this.commonService.removeLocalStorageKey('uaepassuserinfo');
+    this.navigation.navigateRoot(page);
   }
 
   /** The first page stands before the start screen. What it doesn't show is drawn only now. */

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
 import { of, Subject } from 'rxjs';
 import { AccountOrContactInfo, AuthClient, TokenResult } from '../api/auth';
 import { BrowserService, PageEvent } from '../device/browser.service';
@@ -16,7 +17,8 @@ describe('AuthService', () => {
   let providerPage: Subject<PageEvent>;
   const openNextPage = vi.fn();
   const open = vi.fn(() => ({ events: providerPage, close: vi.fn() }));
-  const dialogs = { isOpen: vi.fn(async () => false), open: vi.fn(async () => undefined) };
+  const dialogs = { isOpen: vi.fn(async () => false), open: vi.fn(async () => undefined), closeAll: vi.fn() };
+  const loadingChange = new Subject<boolean>();
   const account = AccountOrContactInfo.fromJS({ emailAddress: 'somebody@example.com' });
 
   beforeEach(() => {
@@ -27,6 +29,7 @@ describe('AuthService', () => {
     providerPage = new Subject();
     TestBed.configureTestingModule({
       providers: [
+        provideRouter([]),
         {
           provide: AuthClient,
           useValue: {
@@ -42,7 +45,7 @@ describe('AuthService', () => {
           provide: CommonService,
           useValue: {
             openNextPage,
-            loadingChange: new Subject(),
+            loadingChange,
             getLocalStorage: (key: string) => localStorage.getItem(key),
             setLocalStorage: (key: string, value: string) => localStorage.setItem(key, value),
             removeLocalStorageKey: (key: string) => localStorage.removeItem(key),
@@ -59,7 +62,7 @@ describe('AuthService', () => {
     auth.autoLogin();
   };
 
-  it('keeps a sign-in until its token expires', () => {
+  it('keeps a sign-in until its token expires', async () => {
     auth.handleAuthentication('T', 'Bearer', '3600', '/faq');
     expect(JSON.parse(localStorage.getItem('velmo_key')!)).toEqual({
       accessToken: 'T',
@@ -67,6 +70,7 @@ describe('AuthService', () => {
       expirationDate: new Date(Date.now() + HOUR).toISOString(),
     });
     record.next(account);
+    await vi.advanceTimersByTimeAsync(0);
     expect([auth.contact.value, openNextPage.mock.lastCall]).toEqual([account, ['/faq']]);
 
     vi.advanceTimersByTime(HOUR - 1);
@@ -114,16 +118,51 @@ describe('AuthService', () => {
     const { root, portal } = settings.identityProvider;
     const address = `${root}/idshub/logout?redirect_uri=${encodeURIComponent(portal)}`;
     expect(open).toHaveBeenCalledWith(address, { hidden: true });
-    providerPage.next({ type: 'loadstart', url: address });
-    expect(openNextPage).not.toHaveBeenCalled();
-    providerPage.next({ type: 'loadstart', url: portal });
     expect(openNextPage).toHaveBeenCalledWith('/home');
     await vi.advanceTimersByTimeAsync(0);
     expect(dialogs.open).toHaveBeenCalledTimes(1);
+    expect(auth.session()).toBe(1);
 
     dialogs.isOpen.mockResolvedValueOnce(true);
     auth.logout();
     await vi.advanceTimersByTimeAsync(0);
     expect(dialogs.open).toHaveBeenCalledTimes(1);
+  });
+
+  it('uncovers the screen when the provider has ended its sign-in, or does not answer', () => {
+    const covered: boolean[] = [];
+    loadingChange.subscribe((shown) => covered.push(shown));
+    const { portal } = settings.identityProvider;
+    auth.UAEPassLogout();
+    providerPage.next({ type: 'loadstart', url: 'https://elsewhere' });
+    expect(covered).toEqual([true]);
+    providerPage.next({ type: 'loadstart', url: portal });
+    expect(covered).toEqual([true, false]);
+    auth.UAEPassLogout();
+    vi.advanceTimersByTime(10_000);
+    expect(covered).toEqual([true, false, true, false]);
+  });
+
+  it('asks again for a record that could not be read, and takes none from a former sign-in', async () => {
+    auth.handleAuthentication('T', 'Bearer', 3600);
+    record.error(new Error('no connection'));
+    record = new Subject();
+    const settled = auth.settledContact();
+    await vi.advanceTimersByTimeAsync(0);
+    record.next(account);
+    expect(await settled).toBe(account);
+
+    record = new Subject();
+    auth.handleAuthentication('U', 'Bearer', 3600);
+    record.error(new Error('no connection'));
+    await vi.advanceTimersByTimeAsync(0);
+    expect([auth.contact.value, auth.session()]).toEqual([null, 1]);
+  });
+
+  it('signs out with another window of the app', () => {
+    auth.handleAuthentication('T', 'Bearer', 3600);
+    window.dispatchEvent(new StorageEvent('storage', { key: 'velmo_key', newValue: null }));
+    expect(auth.isAuth.value).toBe(false);
+    expect(open).not.toHaveBeenCalled();
   });
 });

@@ -1,5 +1,20 @@
-import { inject, Injectable } from '@angular/core';
-import { BehaviorSubject, catchError, filter, firstValueFrom, Observable, tap, throwError } from 'rxjs';
+import { inject, Injectable, signal } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import {
+  BehaviorSubject,
+  catchError,
+  filter,
+  first,
+  firstValueFrom,
+  fromEvent,
+  merge,
+  Observable,
+  of,
+  skip,
+  takeUntil,
+  tap,
+  throwError,
+} from 'rxjs';
 import { AccountOrContactInfo, AuthClient, AuthUaePassTokenRequest, TokenResult } from '../api/auth';
 import { BrowserService } from '../device/browser.service';
 import { environment, settings } from '../settings';
@@ -16,6 +31,10 @@ export interface UserToken {
 
 const { root: providerRoot, clientId, portal, apiServer } = settings.identityProvider;
 const LONGEST_TIMER = 2 ** 31 - 1;
+/** How long the provider's page may take to end its sign-in. */
+const PATIENCE = 8_000;
+/** The pages on the way into an account. */
+const DOORS = /^\/(sign-in|authstate|register|forget-password)/;
 
 /** Who is signed in. */
 @Injectable({ providedIn: 'root' })
@@ -25,16 +44,33 @@ export class AuthService {
   private readonly browser = inject(BrowserService);
   private readonly dialogs = inject(DialogService);
   private readonly translate = inject(TranslateService);
+  private readonly router = inject(Router);
 
   readonly user = new BehaviorSubject<UserToken | null>(null);
   readonly contact = new BehaviorSubject<AccountOrContactInfo | null>(null);
   readonly isAuth = new BehaviorSubject(false);
   readonly loggedInUserName = new BehaviorSubject<string | null>(null);
   isUaePass = false;
+  /** Changes whenever the phone may have passed to somebody else. What the app keeps alive ends with its session. */
+  readonly session = signal(0);
 
   private expiryTimer?: ReturnType<typeof setTimeout>;
-  /** True while the account record of the signed-in user is on its way. */
-  private readonly loadingContact = new BehaviorSubject(false);
+  /** The account record while it is on its way. */
+  private reading?: Promise<AccountOrContactInfo | null>;
+  /** True from the moment when the back office refuses the token until there is another one or none. */
+  private lapsed = false;
+
+  constructor() {
+    // another window of the app has signed out
+    fromEvent<StorageEvent>(window, 'storage').subscribe(({ key, newValue }) => {
+      if (this.user.value && newValue === null && (key === null || key === environment.velmoKey)) this.leave();
+    });
+  }
+
+  /** The token that goes with every call. */
+  get token(): UserToken | null {
+    return this.lapsed ? null : this.user.value;
+  }
 
   handleAuthentication(accessToken: string, tokenType: string, expiresIn: number | string, returnUrl?: string) {
     const lifetime = Number(expiresIn) * 1000;
@@ -66,13 +102,21 @@ export class AuthService {
   }
 
   logout() {
+    this.leave();
+    this.UAEPassLogout();
+  }
+
+  /** Ends the sign-in and the session on this device, and leads home. */
+  private async leave() {
     this.user.next(null);
     this.contact.next(null);
     this.isAuth.next(false);
-    this.commonService.removeLocalStorageKey(environment.velmoKey);
-    this.commonService.removeLocalStorageKey(environment.velmoUser);
+    for (const key of [environment.velmoKey, environment.velmoUser, 'uaepassuserinfo', 'uaepassSource'])
+      this.commonService.removeLocalStorageKey(key);
     clearTimeout(this.expiryTimer);
-    this.UAEPassLogout();
+    this.dialogs.closeAll();
+    await this.commonService.openNextPage('/home');
+    this.session.update((count) => count + 1);
     const keys = ['SuccessfullyLoggedOutTitle', 'SuccessfullyLoggedOutDetails'].map(
       (name) => `forms.notifications.submit.${name}`,
     );
@@ -80,12 +124,27 @@ export class AuthService {
     if (title !== keys[0] && message !== keys[1]) this.showDialog({ title, message });
   }
 
-  /** Ends the sign-in at the identity provider too, out of sight, and returns to the home page. */
+  /**
+   * The back office does not know the sign-in any more. The person hears of it and signs in again; then he finds the
+   * page as he left it. Whoever goes elsewhere instead is signed out.
+   */
+  async renew() {
+    if (this.lapsed) return;
+    this.lapsed = true;
+    const token = this.user.value;
+    await this.dialogs.explain('forms.validations.mustLogin');
+    await this.commonService.openNextPage('/sign-in', { Source: this.router.url });
+    const elsewhere = this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd && !DOORS.test(event.url)),
+    );
+    await firstValueFrom(merge(this.user.pipe(skip(1)), elsewhere));
+    this.lapsed = false;
+    if (this.user.value === token) this.logout();
+  }
+
+  /** Ends the sign-in at the identity provider too, out of sight. */
   UAEPassLogout() {
-    this.endProviderSession(portal, () => {
-      this.commonService.openNextPage('/home');
-      this.endLoading();
-    });
+    this.endProviderSession(portal);
   }
 
   /** Ends a sign-in at the provider that was left half-way; the person stays on the sign-in page. */
@@ -93,25 +152,25 @@ export class AuthService {
     this.endProviderSession(apiServer);
   }
 
-  private endProviderSession(returnTo: string, whenReturned?: () => void) {
+  private endProviderSession(returnTo: string) {
     this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
     this.commonService.loadingChange.next(true);
     this.commonService.showLoader = true;
     const address = `${providerRoot}/idshub/logout?redirect_uri=${encodeURIComponent(returnTo)}`;
     const page = this.browser.open(address, { hidden: true });
-    page.events.subscribe(({ type, url }) => {
-      if (type === 'exit') this.endLoading();
-      else if (type === 'loaderror') page.close();
-      else if (url.startsWith(returnTo)) {
-        page.close();
-        whenReturned?.();
-      }
-    });
-  }
-
-  private endLoading() {
-    this.commonService.showLoader = false;
-    this.commonService.loadingChange.next(false);
+    const end = () => {
+      clearTimeout(timer);
+      page.close();
+      this.commonService.showLoader = false;
+      this.commonService.loadingChange.next(false);
+    };
+    const timer = setTimeout(end, PATIENCE);
+    page.events
+      .pipe(
+        filter(({ type, url }) => type !== 'loadstart' || url.startsWith(returnTo)),
+        first(),
+      )
+      .subscribe(end);
   }
 
   /** Asks the back office for the app's token of a person whom the identity provider has named. */
@@ -141,32 +200,43 @@ export class AuthService {
     this.setUserContactAndNavigate();
   }
 
-  setUserContactAndNavigate(returnUrl?: string, mode?: 'login') {
+  async setUserContactAndNavigate(returnUrl?: string, mode?: 'login') {
     const token = this.user.value;
-    this.loadingContact.next(true);
-    this.authClient.getAccountOrContactInfo().subscribe({
-      next: (account) => {
-        // the answer belongs to whoever was signed in when it was asked for
-        if (this.user.value !== token) return;
-        if (account) {
-          this.contact.next(account);
-          if (mode === 'login') this.openAfterSignIn(returnUrl);
-        }
-        this.loadingContact.next(false);
-      },
-      error: () => this.loadingContact.next(false),
+    const former = this.contact.value;
+    const account = await this.readContact();
+    if (mode !== 'login' || this.user.value !== token) return;
+    if (former && !isSamePerson(former, account)) {
+      this.contact.next(account);
+      this.session.update((count) => count + 1);
+    }
+    await this.openAfterSignIn(returnUrl);
+  }
+
+  private readContact(): Promise<AccountOrContactInfo | null> {
+    const answer = this.authClient.getAccountOrContactInfo().pipe(
+      takeUntil(this.user.pipe(skip(1))),
+      catchError(() => of(null)),
+      tap((account) => account && this.contact.next(account)),
+    );
+    const reading = firstValueFrom(answer, { defaultValue: null }).finally(() => {
+      if (this.reading === reading) this.reading = undefined;
     });
+    return (this.reading = reading);
   }
 
-  private openAfterSignIn(returnUrl?: string) {
-    if (returnUrl) this.commonService.openNextPage(returnUrl);
-    else if (this.commonService.getLocalStorage('loggedInByUAEPASS') === null)
-      this.commonService.openNextPage('/dashboard');
+  /** Leads to where the person wanted to go; an address that the app does not know gives way to the dashboard. */
+  private async openAfterSignIn(returnUrl?: string) {
+    if (returnUrl) {
+      const known = await Promise.resolve(this.commonService.openNextPage(returnUrl)).catch(() => false);
+      if (known !== false && (this.router.url !== '/home' || returnUrl === '/home')) return;
+    } else if (this.commonService.getLocalStorage('loggedInByUAEPASS') !== null) return;
+    this.commonService.openNextPage('/dashboard');
   }
 
-  /** The account record, once it is no longer on its way. */
+  /** The account record; it is waited for while it is on its way, and asked for again when it could not be read. */
   async settledContact(): Promise<AccountOrContactInfo | null> {
-    await firstValueFrom(this.loadingContact.pipe(filter((loading) => !loading)));
+    await this.reading;
+    if (this.user.value && !this.contact.value) await (this.reading ?? this.readContact());
     return this.contact.value;
   }
 
@@ -191,6 +261,11 @@ export class AuthService {
     this.commonService.showLoader = false;
   }
 }
+
+const isSamePerson = (one: AccountOrContactInfo, other: AccountOrContactInfo | null) =>
+  !!one.emailAddress &&
+  one.emailAddress === other?.emailAddress &&
+  one.loggedInUser?.emailAddress === other?.loggedInUser?.emailAddress;
 
 function readToken(text: string): UserToken | null {
   try {

@@ -1,11 +1,10 @@
-import { Location } from '@angular/common';
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
-import { BehaviorSubject, defer, finalize, Observable } from 'rxjs';
+import { BehaviorSubject, defer, finalize, firstValueFrom, Observable } from 'rxjs';
 import { BrowserService } from '../device/browser.service';
 import { ClipboardService } from '../device/clipboard.service';
 import { FileDownloadService } from '../device/file-download.service';
@@ -13,10 +12,13 @@ import { KeyboardService } from '../device/keyboard.service';
 import { PlatformService } from '../device/platform.service';
 import { PrintService } from '../device/print.service';
 import { ShareService } from '../device/share.service';
+import { HistoryService } from './history.service';
 import { storage } from './storage';
 
 const SEVEN_DAYS = 604_800_000;
 const DAY = 86_400_000;
+/** Above dialogs and menus. */
+const HIGHEST_PRIORITY = 10_000;
 
 const SERVICE_COLORS: Record<string, string> = {
   '1': 'bg-new',
@@ -36,7 +38,7 @@ interface ToastOptions {
 @Injectable({ providedIn: 'root' })
 export class CommonService {
   private readonly document = inject(DOCUMENT);
-  private readonly location = inject(Location);
+  private readonly history = inject(HistoryService);
   private readonly navigation = inject(NavController);
   private readonly menus = inject(MenuController);
   private readonly modals = inject(ModalController);
@@ -60,6 +62,8 @@ export class CommonService {
   readonly successUaepassUrl = new BehaviorSubject<string | null>(null);
 
   private requestCount = 0;
+  private sending = 0;
+  private asksForRating = false;
   private toast?: HTMLIonToastElement;
 
   // --- the loading overlay
@@ -80,6 +84,27 @@ export class CommonService {
       this.showLoader = true;
       return question.pipe(finalize(() => (this.showLoader = false)));
     });
+  }
+
+  /**
+   * Sends something. Until its answer is there, the overlay covers the screen and nothing leads back; a failed call
+   * answers `undefined`.
+   */
+  async send<T>(request: Observable<T>): Promise<T | undefined> {
+    const waits = this.platform.onBackButton(HIGHEST_PRIORITY, () => undefined);
+    this.sending++;
+    try {
+      return await firstValueFrom(this.covered(request), { defaultValue: undefined });
+    } catch {
+      return undefined;
+    } finally {
+      this.sending--;
+      waits.unsubscribe();
+    }
+  }
+
+  get isSending(): boolean {
+    return this.sending > 0;
   }
 
   showLoadingScreen() {
@@ -114,8 +139,8 @@ export class CommonService {
 
   /** One step back; from the page with which the app was opened, the way leads home. */
   goBackPage() {
-    const { navigationId } = (this.location.getState() ?? {}) as { navigationId?: number };
-    if (navigationId === 1) this.navigation.navigateBack('/home');
+    if (this.isSending) return;
+    if (this.history.isAtStart) this.navigation.navigateBack('/home');
     else this.navigation.back();
   }
 
@@ -270,8 +295,10 @@ export class CommonService {
 
   /** Asks for a rating of the app, unless one was given in the last seven days. */
   async openRatingModel() {
+    if (this.asksForRating) return;
     const last = this.getLocalStorage('lastRateShown');
     if (last !== null && Date.now() - Number(last) <= SEVEN_DAYS) return this.leaveRamadan();
+    this.asksForRating = true;
     const { RatingAppModelComponent } = await import('./rating/rating-app-model.component');
     const modal = await this.modals.create({
       component: RatingAppModelComponent,
@@ -279,6 +306,8 @@ export class CommonService {
       htmlAttributes: { 'aria-label': this.translate.instant('ramdan.labels.likeApp') },
     });
     await modal.present();
+    await modal.onDidDismiss();
+    this.asksForRating = false;
   }
 
   leaveRamadan() {

@@ -34,7 +34,7 @@ class TestPage extends DataPage {
 }
 
 describe('DataPage', () => {
-  const overlay = { showLoader: false };
+  const overlay = { isSending: false };
   let page: TestPage;
   const questions = () => page.asked.map(({ about }) => about);
 
@@ -85,21 +85,44 @@ describe('DataPage', () => {
     expect(page.details.loading()).toBe(false);
   });
 
-  it('holds the overlay up while a person waits, and forgets the question once the page is left', async () => {
+  it('forgets the question once the page is left', async () => {
     const [sent, failed, late] = ['sent', 'failed', 'late'].map((about) => new Question(about));
-    const wait = (question: Question) => page['ask'](question);
-    const answers = [wait(sent), wait(failed)];
-    expect(overlay.showLoader).toBe(true);
+    const answers = [page.ask(sent), page.ask(failed)];
     sent.next('done');
-    sent.complete();
     failed.error('no connection');
     expect(await Promise.all(answers)).toEqual(['done', undefined]);
 
     const heard = vi.fn();
-    wait(late).then(heard);
+    page.ask(late).then(heard);
     page.ionViewWillLeave();
     late.next('done');
     await Promise.resolve();
-    expect([heard.mock.calls.length, overlay.showLoader]).toEqual([0, false]);
+    expect(heard).not.toHaveBeenCalled();
+  });
+
+  it('hears the language once, however often it is entered', () => {
+    page.ionViewWillEnter();
+    page.ionViewWillEnter();
+    const before = page.asked.length;
+    TestBed.inject(TranslateService).use('en');
+    expect(page.asked.length).toBe(before + 1);
+  });
+
+  it('does one thing at a press, until that has ended or the page is left', async () => {
+    const actions: (() => void)[] = [];
+    const press = () => page['press'](() => new Promise<void>((resolve) => actions.push(resolve)));
+    const first = press();
+    press();
+    expect(actions.length).toBe(1);
+    actions[0]();
+    await first;
+    press();
+    page.ionViewWillLeave();
+    press();
+    expect(actions.length).toBe(3);
+    overlay.isSending = true;
+    page.ionViewWillLeave();
+    press();
+    expect(actions.length).toBe(3);
   });
 });

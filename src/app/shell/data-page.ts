@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, inject, OnInit, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { defer, filter, finalize, Observable, Subject, Subscription, takeUntil } from 'rxjs';
+import { defer, filter, Observable, Subject, Subscription, takeUntil } from 'rxjs';
 import { CommonService } from './common.service';
 
 /** Lets an answer without content pass for a failed call: what is shown stays. */
@@ -11,19 +11,22 @@ export class Load<T, Args extends unknown[] = []> {
   /** The newest answer; it stays while the next one is awaited, and when the next question fails. */
   readonly answer = signal<T | undefined>(undefined);
   readonly loading = signal(false);
+  /** The newest question has failed. */
+  readonly failed = signal(false);
 
   private running = Subscription.EMPTY;
   private cutOff?: Args;
 
   constructor(
     private readonly call: (...args: Args) => Observable<T>,
-    private readonly failed?: () => void,
+    private readonly whenFailed?: () => void,
   ) {}
 
   ask(...args: Args) {
     this.running.unsubscribe();
     this.cutOff = args;
     this.loading.set(true);
+    this.failed.set(false);
     this.running = defer(() => this.call(...args)).subscribe({
       next: (answer) => {
         this.answer.set(answer);
@@ -33,7 +36,8 @@ export class Load<T, Args extends unknown[] = []> {
       complete: () => this.end(),
       error: () => {
         this.end();
-        this.failed?.();
+        this.failed.set(true);
+        this.whenFailed?.();
       },
     });
   }
@@ -71,10 +75,11 @@ export class Load<T, Args extends unknown[] = []> {
  */
 export abstract class DataPage {
   protected readonly translate = inject(TranslateService);
-  private readonly overlay = inject(CommonService);
+  private readonly common = inject(CommonService);
   private readonly leaving = new Subject<void>();
   private readonly allLoads: Pick<Load<unknown>, 'stop' | 'resume'>[] = [];
   private languageChanges = Subscription.EMPTY;
+  private pressed?: object;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.ionViewWillLeave());
@@ -83,6 +88,10 @@ export abstract class DataPage {
   /** Asks for everything that the page shows. */
   protected abstract load(): void;
 
+  protected changeLanguage() {
+    this.load();
+  }
+
   /** Declares one thing to ask for; a failure keeps what is shown and then does `failed`. */
   protected loads<T, Args extends unknown[]>(call: (...args: Args) => Observable<T>, failed?: () => void) {
     const load = new Load(call, failed);
@@ -90,27 +99,42 @@ export abstract class DataPage {
     return load;
   }
 
+  /** Hears of something until the page is left. */
+  protected whileShown<T>(events: Observable<T>): Observable<T> {
+    return events.pipe(takeUntil(this.leaving));
+  }
+
   /**
-   * Asks for something that the person waits for, under the loading overlay unless told otherwise. A failed call gives
-   * `undefined`, an empty answer null. Once the page is left, whoever waits for the answer waits on.
+   * Asks for one thing more. A failed call gives `undefined`, an empty answer null. Once the page is left, whoever waits
+   * for the answer waits on.
    */
-  protected ask<T>(question: Observable<T>, { overlay = true } = {}): Promise<T | undefined> {
-    this.overlay.showLoader = overlay;
-    const end = finalize<T>(() => (this.overlay.showLoader = false));
+  ask<T>(question: Observable<T>): Promise<T | undefined> {
     return new Promise((resolve) =>
-      question.pipe(end, takeUntil(this.leaving)).subscribe({ next: resolve, error: () => resolve(undefined) }),
+      this.whileShown(question).subscribe({ next: resolve, error: () => resolve(undefined) }),
     );
+  }
+
+  /** Does what a press asks for. Further presses do nothing until that has ended or the page has been left. */
+  protected async press(action: () => unknown) {
+    if (this.pressed || this.common.isSending) return;
+    const own = (this.pressed = {});
+    try {
+      await action();
+    } finally {
+      if (this.pressed === own) this.pressed = undefined;
+    }
   }
 
   ionViewWillEnter() {
     this.languageChanges.unsubscribe();
-    this.languageChanges = this.translate.onLangChange.subscribe(() => this.load());
+    this.languageChanges = this.translate.onLangChange.subscribe(() => this.changeLanguage());
     this.load();
     this.allLoads.forEach((load) => load.resume());
   }
 
   ionViewWillLeave() {
     this.leaving.next();
+    this.pressed = undefined;
     this.languageChanges.unsubscribe();
     this.allLoads.forEach((load) => load.stop());
   }

@@ -1,22 +1,24 @@
 import { HttpInterceptorFn } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { finalize } from 'rxjs';
+import { finalize, tap } from 'rxjs';
 import { AuthService } from './auth.service';
 import { CommonService } from './common.service';
 import { LanguageService } from './language.service';
 
-/** Adds the sign-in token, the language and the source of the sign-in to every request. */
+/** Adds the sign-in token, the language and the source of the sign-in to every request, and notices a refused token. */
 export const AuthHeaderInterceptor: HttpInterceptorFn = (request, next) => {
-  const user = inject(AuthService).user.value;
+  const auth = inject(AuthService);
+  const { token } = auth;
   const language = inject(LanguageService).languageSubject.value;
-  const source = inject(CommonService).getLocalStorage('uaepassType') ?? 'Mobile';
-  return next(
-    request.clone({
-      setHeaders: {
-        ...(user && { Authorization: `${user.tokenType} ${user.accessToken}` }),
-        ...(language && { 'Accept-Language': language, Source: source }),
-      },
-    }),
+  const source = inject(CommonService).getLocalStorage('uaepassType') === 'Portal' ? 'Portal' : 'Mobile';
+  const marked = request.clone({
+    setHeaders: {
+      ...(token && { Authorization: `${token.tokenType} ${token.accessToken}` }),
+      ...(language && { 'Accept-Language': language, Source: source }),
+    },
+  });
+  return next(marked).pipe(
+    tap({ error: ({ status }) => token && token === auth.token && status === 401 && auth.renew() }),
   );
 };
 

@@ -5,13 +5,18 @@ import { storage } from './storage';
 
 export type Language = 'ar' | 'en';
 
+const stored = (): Language | null => {
+  const lang = storage.get('lang');
+  return lang === 'ar' || lang === 'en' ? lang : null;
+};
+
 /** The current language, the translation table that goes with it, and the direction of the document. */
 @Injectable({ providedIn: 'root' })
 export class LanguageService {
   private readonly translate = inject(TranslateService);
   private readonly document = inject(DOCUMENT);
 
-  currentLang = storage.get('lang');
+  currentLang: string | null = stored();
   readonly languageSubject = new BehaviorSubject(this.currentLang);
 
   constructor() {
@@ -46,7 +51,7 @@ export class LanguageService {
   }
 
   getCurrentLang(): string | null {
-    return storage.get('lang');
+    return stored();
   }
 }
 

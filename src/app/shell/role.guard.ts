@@ -24,8 +24,12 @@ export class RoleGuard implements CanActivate {
     }
 
     const account = await this.auth.settledContact();
-    if (account?.contact?.isDonor && roles?.includes(UserRole.Individual_Donor)) return true;
-    const special = String(account?.role?.value) === String(UserRole.SpecialCategory);
+    if (!account) {
+      this.dialogs.error();
+      return this.router.navigated ? false : this.router.createUrlTree(['/home']);
+    }
+    if (account.contact?.isDonor && roles?.includes(UserRole.Individual_Donor)) return true;
+    const special = String(account.role?.value) === String(UserRole.SpecialCategory);
     const admitted =
       special && !state.url.includes(ZAKAT_REQUESTS)
         ? roles?.includes(UserRole.SpecialCategory)

@@ -97,6 +97,8 @@ export const routes: Routes = [
   page('new-masjid-worker-contracts', 'NewMasjidWorkerContractsPageModule'),
   page('new-terminate-masjid-worker-contract', 'NewTerminateMasjidWorkerContractPageModule'),
   page('new-locating-a-plot-of-land-to-build-masjid', 'NewLocatingAPlotOfLandToBuildMasjidPageModule'),
+
+  { path: '**', redirectTo: 'home' },
 ];
 
 /** Addresses stand after "#"; opening the address on screen navigates again; all pages are fetched after the start. */

@@ -65,6 +65,13 @@ export abstract class AccountPage extends DataPage {
     );
   }
 
+  /** Sends the complete form. */
+  protected abstract send(): unknown;
+
+  submit() {
+    return this.press(() => this.send());
+  }
+
   /** Gives the fields their choices, and what is chosen already its new name. */
   protected fillLists(fields: Definition, lists: ChoiceLists) {
     const model = { ...this.model() };

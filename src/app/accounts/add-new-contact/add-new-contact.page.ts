@@ -56,9 +56,9 @@ export class AddNewContactPage extends AccountPage {
     this.model.set(this.forms.getIdsFromParentObject(member.toJSON(), ['nationality']));
   }
 
-  async submit() {
+  protected async send() {
     const member = this.forms.getIdsFromParentObject({ ...this.model() });
-    const answer = await this.ask(
+    const answer = await this.commonService.send(
       this.id
         ? this.authClient.updateContact(new AuthContactRequest({ ...member, id: this.id }))
         : this.authClient.addMemberToOrganization(

@@ -25,10 +25,10 @@ export class ChangePasswordPage extends AccountPage {
 
   protected readonly formName = 'change-password';
 
-  async submit() {
+  protected async send() {
     const { oldPassword, newPassword, confirmPassword } = this.model();
     const request = new IdentityChangePasswordRequest({ oldPassword, newPassword, confirmPassword });
-    const answer = await this.ask(this.identityClient.changePassword(request));
+    const answer = await this.commonService.send(this.identityClient.changePassword(request));
     if (answer?.errors?.length) return this.dialogs.error('forms.notifications.submit.oldPasswordDoesntMatch');
     if (answer === undefined || answer?.succeeded === false) return this.dialogs.error();
     return this.finish(

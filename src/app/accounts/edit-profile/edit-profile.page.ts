@@ -97,10 +97,10 @@ export class EditProfilePage extends AccountPage {
     return entries.map((entry) => ({ ...entry, editMode: true }));
   }
 
-  async submit() {
+  protected async send() {
     const ofOrganisation = !this.state.individual && !this.state.updateOrganizationProfile;
     if (ofOrganisation && !this.hasFiles()) return;
-    const answer = await this.ask(ofOrganisation ? this.updateOrganisation() : this.updatePerson());
+    const answer = await this.commonService.send(ofOrganisation ? this.updateOrganisation() : this.updatePerson());
     if (!isAccepted(answer)) return this.dialogs.error();
     this.authService.setUserContact();
     return this.finish(

@@ -28,8 +28,8 @@ export class ForgetPasswordPage extends AccountPage {
 
   protected readonly formName = 'forgot-password-form';
 
-  async submit() {
-    const answer = await this.ask(this.identityClient.forgotPassword({ email: this.model()['email'] }));
+  protected async send() {
+    const answer = await this.commonService.send(this.identityClient.forgotPassword({ email: this.model()['email'] }));
     if (answer === undefined) return this.dialogs.error();
     return this.finish(
       'forms.notifications.submit.forgotPasswordSuccessMessageTitle',

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, DestroyRef, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -67,10 +67,9 @@ export class RegisterPage extends AccountPage {
   };
   private profile: IdentityProfile | null = null;
 
-  override ionViewWillLeave() {
-    super.ionViewWillLeave();
-    this.resetForm();
-    this.profile = null;
+  constructor() {
+    super();
+    inject(DestroyRef).onDestroy(() => this.profile && waitingProfile.remove());
   }
 
   protected override fillLists(fields: Definition, lists: ChoiceLists) {
@@ -102,10 +101,12 @@ export class RegisterPage extends AccountPage {
     });
   }
 
-  async submit() {
+  protected async send() {
     const isOrganisation = chosen(this.model()['registrationType'], ORGANISATION);
     if (isOrganisation && !this.hasFiles()) return;
-    const answer = await this.ask(this.authClient.register(isOrganisation ? this.organisation() : this.individual()));
+    const answer = await this.commonService.send(
+      this.authClient.register(isOrganisation ? this.organisation() : this.individual()),
+    );
     if (isAccepted(answer)) await this.welcome(isOrganisation);
     else await this.dialogs.error(isEmpty(answer) ? undefined : refusal(answer!.errorMessage));
   }

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -67,6 +67,7 @@ export class SignInPage extends AccountPage {
   constructor() {
     super();
     addIcons({ fingerPrintOutline, informationCircle });
+    inject(DestroyRef).onDestroy(() => this.linksIdentity() && waitingProfile.remove());
     inject(ActivatedRoute)
       .queryParamMap.pipe(takeUntilDestroyed())
       .subscribe((values) => this.paramSource.set(values.get('Source') ?? ''));
@@ -92,11 +93,11 @@ export class SignInPage extends AccountPage {
     else this.commonService.openNextPage('/home');
   }
 
-  async submit() {
+  protected async send() {
     this.identity.stopWaiting();
     const { userName, password } = this.model();
     const uuid = this.linksIdentity() ? waitingProfile.get()?.uuid : undefined;
-    const answer = await this.ask(this.authClient.login(new LoginRequest({ userName, password, uuid })));
+    const answer = await this.commonService.send(this.authClient.login(new LoginRequest({ userName, password, uuid })));
     if (answer !== undefined && isEmpty(answer)) return;
     if (answer?.user_Status !== ACTIVE) {
       await this.dialogs.error(NOT_YET[answer?.user_Status ?? -1] ?? 'forms.notifications.submit.errorAccountNotExist');
@@ -109,7 +110,7 @@ export class SignInPage extends AccountPage {
 
   /** Has a one-time code sent to the account's owner and asks for it. */
   private async checkOtp(email: string): Promise<boolean> {
-    const sent = await this.ask(this.authClient.createOTP({ email, otp: null }));
+    const sent = await this.commonService.send(this.authClient.createOTP({ email, otp: null }));
     if (isEmpty(sent)) return false;
     if (!isAccepted(sent)) {
       await this.dialogs.error();
@@ -117,7 +118,7 @@ export class SignInPage extends AccountPage {
     }
     const otp = await this.dialogs.askForCode();
     if (!otp) return false;
-    const answer = await this.ask(this.authClient.getOtpByEmail(new AuthOtpRequest({ email, otp })));
+    const answer = await this.commonService.send(this.authClient.getOtpByEmail(new AuthOtpRequest({ email, otp })));
     const id = String(answer?.messageId);
     if (id in CODE_REFUSED) await this.dialogs.error(CODE_REFUSED[id]);
     return id === CODE_ACCEPTED;

@@ -83,7 +83,9 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
   }
 
   override ionViewWillEnter() {
-    this.deletesAccount = this.router.parseUrl(this.router.url).queryParams['typeOfRequest'] === 'deleteAccount';
+    const deletesAccount = this.router.parseUrl(this.router.url).queryParams['typeOfRequest'] === 'deleteAccount';
+    this.givenUp ||= deletesAccount !== this.deletesAccount;
+    this.deletesAccount = deletesAccount;
     return super.ionViewWillEnter();
   }
 

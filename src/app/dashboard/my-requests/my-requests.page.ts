@@ -88,10 +88,13 @@ export class MyRequestsPage extends DataPage {
     this.resetForm();
   }
 
-  async searchData() {
-    if (this.form.invalid) return;
+  searchData() {
+    if (this.form.valid) this.press(() => this.search());
+  }
+
+  private async search() {
     const { serviceType, mobileNumber } = this.model();
-    const sent = await this.ask(
+    const sent = await this.commonService.send(
       this.client.createOTP({
         serviceType: serviceType.value,
         mobileNumber,
@@ -105,7 +108,7 @@ export class MyRequestsPage extends DataPage {
 
     this.proof = { otp, mobileNumber };
     this.pageIndex.set(1);
-    const found = await this.ask(this.lookUp());
+    const found = await this.commonService.send(this.lookUp());
     if (found === undefined) this.giveUp('errorMessageDetails');
     else if (!this.take(found)) this.services.set([]);
   }

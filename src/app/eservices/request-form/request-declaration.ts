@@ -85,8 +85,8 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
   lists: Record<string, ListSource>;
   /** The kinds of attachments, in the order in which they are sent. */
   files?: readonly string[];
-  /** What was typed waits for a person who leaves the page and comes back. */
-  keepsEntries?: true;
+  /** Asks for a place or a time, which may be taken. */
+  books?: true;
   /** Reminds the person that the department does not answer for wrong information. */
   disclaims?: true;
   /** What the department writes about a request is not shown on this page. */

@@ -15,6 +15,8 @@ import type { RequestPage } from './request-page';
     @let page = this.page();
     @if (page.phase() === 'loading') {
       <app-skeleton-loader type="form-with-banner" />
+    } @else if (page.phase() === 'failed') {
+      <p class="velmo-empty" role="alert">{{ 'generic-error.text' | translate }}</p>
     } @else {
       <form class="velmo-page" [formGroup]="page.form()" (ngSubmit)="page.submit()">
         @if (!page.request.hidesComment && page.model()['reviewComment']; as comment) {

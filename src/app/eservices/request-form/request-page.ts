@@ -1,9 +1,8 @@
-import { computed, DestroyRef, Directive, inject, signal, viewChild } from '@angular/core';
+import { computed, Directive, inject, signal, viewChild } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
 import { ModalController } from '@ionic/angular';
-import { TranslateService } from '@ngx-translate/core';
-import { catchError, defer, from, Observable, of, skip, Subject, takeUntil } from 'rxjs';
+import { catchError, defer, from, Observable, of, skip } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
 import { RequestsClient } from '../../api/requests';
@@ -17,6 +16,7 @@ import { AppConstants, ServiceKey } from '../../shell/app-constants';
 import { AuthService } from '../../shell/auth.service';
 import { TermsAndConditionsComponent } from '../../shell/chrome/terms-and-conditions.component';
 import { CommonService } from '../../shell/common.service';
+import { DataPage } from '../../shell/data-page';
 import { DialogService } from '../../shell/dialog/dialog.service';
 import { HappinessMeterService } from '../../shell/happiness-meter/happiness-meter.service';
 import { clockText, shortClockText } from './body';
@@ -28,8 +28,8 @@ const SUBMIT = 'forms.notifications.submit';
 /** What became of the question for a request or permit. */
 type Found<Stored> = { stored: Stored } | { refusal: Reason };
 
-/** What the page shows: a placeholder, the question for a permit's number, or its form. */
-type Phase = 'loading' | 'search' | 'form';
+/** What the page shows: a placeholder, the question for a permit's number, its form, or that it has none to show. */
+type Phase = 'loading' | 'search' | 'form' | 'failed';
 
 /**
  * The life of a request page: it draws its form, fills it, sends it and starts again.
@@ -38,13 +38,12 @@ type Phase = 'loading' | 'search' | 'form';
  * back office reaches the page only while it is shown.
  */
 @Directive()
-export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> {
+export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> extends DataPage {
   protected readonly formService = inject(FormService);
   private readonly guide = inject(GuideService);
   protected readonly commonService = inject(CommonService);
   protected readonly dialogs = inject(DialogService);
   protected readonly auth = inject(AuthService);
-  protected readonly translate = inject(TranslateService);
   private readonly modals = inject(ModalController);
   protected readonly choiceLists = inject(ChoiceListService);
   private readonly documents = inject(DocumentsClient);
@@ -79,15 +78,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   readonly issued = computed(() => (this.mode() === 'preview' ? this.filesOf(this.stored(), 'permitdocument') : []));
 
   private readonly view = viewChild(RequestFormComponent);
-  private readonly left = new Subject<void>();
   protected number = '';
+  /** The newest start; what an earlier one still waits for comes too late. */
+  private beginning?: object;
+  /** What was typed here is not wanted any more. */
+  protected givenUp = false;
   private lists: ChoiceLists = {};
   private kinds: DocumentType[] = [];
   private prefilled: Model = {};
-
-  constructor() {
-    inject(DestroyRef).onDestroy(() => this.left.next());
-  }
 
   // --- the steps in which pages may differ
 
@@ -145,7 +143,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Why the back office has not taken a request over, going by its answer. */
   protected refusal(answer?: CreateResult | UpdateResult | null): string | undefined {
     if (isAccepted(answer)) return undefined;
-    return answer?.requestNumber === '-1' ? 'errorMessageDetailsBookingError' : 'errorMessageDetails';
+    return this.request.books && answer?.requestNumber === '-1'
+      ? 'errorMessageDetailsBookingError'
+      : 'errorMessageDetails';
   }
 
   /** What is asked after the survey, where it is not the usual question. */
@@ -193,28 +193,33 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- entering and leaving
 
-  ionViewWillEnter(): Promise<void> {
-    this.left.next();
+  protected load() {
     const { type, idRequestNumberForm } = this.route.snapshot.params;
     this.mode.set(this.modeOf(type, idRequestNumberForm));
     this.number = this.opensStored() ? idRequestNumberForm : '';
-    this.translate.onLangChange.pipe(takeUntil(this.left)).subscribe(() => this.changeLanguage());
-    this.auth.contact.pipe(skip(1), takeUntil(this.left)).subscribe(() => this.takeAccount());
+    this.whileShown(this.auth.contact.pipe(skip(1))).subscribe(() => this.takeAccount());
     if (this.request.rereadsAccount && this.auth.isAuth.value) this.auth.setUserContact();
-    const admitted = this.mode() === 'new' ? this.admit() : undefined;
-    if (!this.request.keepsEntries || this.phase() !== 'form')
-      return this.start(Promise.all([this.readLists(), admitted]));
+    if (!this.keepsEntries()) return void this.start(Promise.all([this.readLists(), this.admit()]));
     this.takeAccount();
-    return this.changeLanguage();
+    this.changeLanguage();
   }
 
-  ionViewWillLeave() {
-    this.left.next();
-    this.commonService.showLoader = false;
+  /** Whether the page has been left with something that the person may want to go on with. */
+  private keepsEntries(): boolean {
+    if (this.givenUp) return false;
+    return this.phase() === 'search' || (this.phase() === 'form' && (this.mode() !== 'preview' || this.canSend()));
   }
 
+  override ionViewWillLeave() {
+    super.ionViewWillLeave();
+    if (!this.commonService.isSending) this.commonService.showLoader = false;
+  }
+
+  /** Gives the form up. */
   goBack() {
-    return this.commonService.goBackPage();
+    if (this.commonService.isSending) return;
+    this.givenUp = true;
+    this.commonService.goBackPage();
   }
 
   protected modeOf(type?: string, number?: string): Mode {
@@ -232,18 +237,24 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** The page's first state: an empty form, the question for a permit, or the request that its address names. */
   private async start(ready?: Promise<unknown>) {
+    const own = (this.beginning = {});
+    this.givenUp = false;
     this.phase.set('loading');
     this.stored.set(undefined);
     const found = this.number ? this.find(this.number, 'request') : undefined;
     await ready;
-    await this.ask(from(this.auth.settledContact()));
-    if (found) this.showFound(await found, () => this.draw());
+    const account = await this.ask(from(this.auth.settledContact()));
+    const read = await found;
+    if (this.beginning !== own) return;
+    if (this.auth.isAuth.value && !account) return this.phase.set('failed');
+    if (read) this.showFound(read, () => this.draw());
     else if (this.mode() === 'new' || this.opensStored()) this.draw();
     else this.drawSearch();
   }
 
   /** When the question itself fails, the form stays: the back office decides about the request. */
   private async admit() {
+    if (this.mode() !== 'new') return;
     const account = (await this.ask(from(this.auth.settledContact()))) ?? null;
     const failed = () => of({ message: 'errorMessageDetails' });
     const reason = await this.ask(defer(() => this.admission(account)).pipe(catchError(failed)));
@@ -253,13 +264,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async refuse({ message, afterwards }: Reason) {
     await this.dialogs.error(`${SUBMIT}.${message}`);
     afterwards?.();
-  }
-
-  /** The answer to a question; nothing when it fails. Once the page has been left, whoever waits for it waits on. */
-  ask<T>(question: Observable<T>): Promise<T | undefined> {
-    return new Promise((resolve) =>
-      question.pipe(takeUntil(this.left)).subscribe({ next: resolve, error: () => resolve(undefined) }),
-    );
   }
 
   // --- lists, kinds of attachments, terms
@@ -300,7 +304,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** New words for what is on the page. What was typed, picked or attached stays. */
-  private async changeLanguage() {
+  protected override async changeLanguage() {
     if (this.mode() === 'preview' && !this.canSend()) return this.start(this.readLists());
     await this.readLists();
     this.fillLists(this.fields());
@@ -436,8 +440,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- sending
 
-  async submit() {
-    if (this.phase() === 'search') return this.search();
+  submit() {
+    return this.press(() => (this.phase() === 'search' ? this.search() : this.sendForm()));
+  }
+
+  protected async sendForm() {
     this.submitted.set(true);
     if (this.form().invalid) return;
     const objection = this.objection() ?? this.uploading();
@@ -446,12 +453,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!(await this.confirm())) return;
 
     const body = this.bodyOf(this.model());
-    this.commonService.showLoader = true;
-    const answer = await this.ask(defer(() => this.send(body)));
-    this.commonService.showLoader = false;
+    const answer = await this.commonService.send(defer(() => this.send(body)));
     const refusal = this.refusal(answer);
     if (refusal) this.dialogs.error(`${SUBMIT}.${refusal}`);
-    else this.finish(answer!);
+    else await this.finish(answer!);
   }
 
   /** An accepted request: its number, the survey, and the next one. */
@@ -463,7 +468,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       { workDays: workingDays ?? '' },
     );
     this.openHappinessMeter();
-    if (!this.opensStored()) this.start();
+    if (this.opensStored()) this.phase.set('loading');
+    else this.start();
   }
 
   /** Asks the person what he thinks of the service. */

@@ -75,12 +75,12 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     this.rating.set(rate);
     const publication = this.pageContent.answer();
     if (!publication) return;
-    const counted = await this.ask(this.client.updateRating({ ...publication, rate }), { overlay: false });
+    const counted = await this.ask(this.client.updateRating({ ...publication, rate }));
     if (counted) this.load();
   }
 
   async downloadFile(publication: ElectronicPublicationRecord) {
-    const counted = await this.ask(this.client.updateNumberOfDownload(publication), { overlay: false });
+    const counted = await this.ask(this.client.updateNumberOfDownload(publication));
     if (!counted) return;
     this.load();
     const book = publication.documents?.['attachabook']?.[0];

@@ -92,12 +92,12 @@ export class DepartmentElectronicPublicationPage extends ListPage<ElectronicPubl
   }
 
   async navigateToDetailsPage(publication: ElectronicPublicationRecord) {
-    const counted = await this.ask(this.client.updateNumberOfRead(publication), { overlay: false });
+    const counted = await this.ask(this.client.updateNumberOfRead(publication));
     if (counted) this.commonService.openNextPage(['/department-electronic-publication/details', publication.id]);
   }
 
   async downloadFile(publication: ElectronicPublicationRecord) {
-    const counted = await this.ask(this.client.updateNumberOfDownload(publication), { overlay: false });
+    const counted = await this.ask(this.client.updateNumberOfDownload(publication));
     if (!counted) return;
     this.onPaginationChange(this.pageIndex());
     const book = publication.documents?.['attachabook']?.[0];

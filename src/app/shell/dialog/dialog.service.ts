@@ -9,6 +9,9 @@ export class DialogService {
   private readonly modals = inject(ModalController);
   private readonly translate = inject(TranslateService);
 
+  private explains = false;
+  private readonly shown = new Set<string>();
+
   /** Shows a message or asks a question; answers "onConfirm" or nothing once the dialog is closed. */
   async open(data: DialogData): Promise<DialogResult> {
     const { DialogComponent } = await import('./dialog.component');
@@ -24,9 +27,18 @@ export class DialogService {
     });
   }
 
-  /** Reports a failure under the title "Error". */
-  error(message = 'forms.notifications.submit.errorMessageDetails'): Promise<DialogResult> {
+  /** Reports a failure under the title "Error", unless its reason is being told already. */
+  async error(message = 'forms.notifications.submit.errorMessageDetails'): Promise<DialogResult> {
+    if (this.explains) return undefined;
     return this.message('forms.notifications.submit.errorMessageTitle', message, { error: true });
+  }
+
+  /** Tells the reason of a failure in place of whatever the page would report. */
+  async explain(message: string) {
+    const told = this.error(message);
+    this.explains = true;
+    await told;
+    this.explains = false;
   }
 
   /** Asks for the one-time code that the back office has sent. */
@@ -40,6 +52,10 @@ export class DialogService {
     return result?.data;
   }
 
+  async closeAll() {
+    while (await (await this.modals.getTop())?.dismiss());
+  }
+
   async isOpen(): Promise<boolean> {
     return !!(await this.modals.getTop());
   }
@@ -49,6 +65,10 @@ export class DialogService {
     componentProps: Record<string, unknown>,
     { name, backdropDismiss = true }: { name: string; backdropDismiss?: boolean },
   ): Promise<T | undefined> {
+    // a second press opens no second dialog
+    const key = name + JSON.stringify(componentProps);
+    if (this.shown.has(key)) return undefined;
+    this.shown.add(key);
     const modal = await this.modals.create({
       component,
       componentProps,
@@ -57,6 +77,8 @@ export class DialogService {
       htmlAttributes: { 'aria-label': name.replace(/<[^>]*>/g, ' ') },
     });
     await modal.present();
-    return (await modal.onDidDismiss<T>()).data;
+    const { data } = await modal.onDidDismiss<T>();
+    this.shown.delete(key);
+    return data;
   }
 }

@@ -43,11 +43,10 @@ export class HappinessMeterService {
       return;
     }
     const transaction = await this.register(target);
-    if (!transaction) return;
-    await this.survey(transaction);
-    if (!isResubmission) return this.askForAnother(target, contentPage);
-    await this.dialogs.message(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
-    this.commonService.openNextPage('/dashboard');
+    if (transaction) await this.survey(transaction);
+    if (!isResubmission) return transaction && this.askForAnother(target, contentPage);
+    if (transaction) await this.dialogs.message(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
+    return this.commonService.openNextPage('/dashboard');
   }
 
   /** Records the transaction with the back office; without a number there is no survey. */

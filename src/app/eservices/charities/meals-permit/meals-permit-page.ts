@@ -59,6 +59,7 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
     return {
       service: 'FastingBreakingTent',
       entityName: 'qz_requestforissuingtentpermit',
+      books: true,
       client: {
         getRequest: (number, kind) => this.permits.getRequest(number, kind),
         createOrModifyOrRenewRequest: (body) => this.permits.create(body),

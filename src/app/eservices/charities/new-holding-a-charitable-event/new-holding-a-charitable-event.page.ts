@@ -65,6 +65,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
   override readonly request: RequestDeclaration<CharityEvent> = {
     service: 'NewHoldingACharitableEvent',
     entityName: 'qz_requesttoholdacharitableevent',
+    books: true,
     client: this.events,
     terms: { audience: '6', group: '17', card: '31' },
     titles: {

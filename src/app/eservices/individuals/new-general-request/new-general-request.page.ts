@@ -66,7 +66,6 @@ export class NewGeneralRequestPage extends RequestPage<GeneralRequestRequestDeta
     definitions: { new: definition },
     lists: { gender: optionSet('Gender', 'contact'), nationality: nationalities },
     files: ['addattachment'],
-    keepsEntries: true,
     rereadsAccount: true,
     body: { values: ['nationality'] },
   };

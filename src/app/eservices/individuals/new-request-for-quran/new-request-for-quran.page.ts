@@ -46,18 +46,11 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
       country: nationalities,
       size: onlyOptionSet('qz_quransubentity'),
     },
-    keepsEntries: true,
     body: { values: ['distributor', 'nationality', 'country'] },
   };
 
   protected get copies(): Copies[] {
     return this.model()['quranSizeList'] ?? [];
-  }
-
-  /** Whoever comes back to the form finds it as he left it, but counts the copies anew. */
-  override ionViewWillEnter() {
-    this.fill(this.firstValues());
-    return super.ionViewWillEnter();
   }
 
   protected override firstValues() {

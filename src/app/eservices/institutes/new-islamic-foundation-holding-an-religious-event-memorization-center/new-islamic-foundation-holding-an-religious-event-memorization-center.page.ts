@@ -30,6 +30,7 @@ export class NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPage e
       modify: 'ModifyIslamicInstituteHoldingAnReligiousEventMemorizationCenter',
     },
     entityName: 'qz_rip_event_islamicinstitute',
+    books: true,
     client: inject(IslamicInstitutionEventEstablishmentClient),
     terms: { audience: '4', group: '15', card: '0' },
     titles: {

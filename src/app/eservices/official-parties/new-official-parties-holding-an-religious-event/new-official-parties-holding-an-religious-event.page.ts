@@ -30,6 +30,7 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
       modify: 'ModifyOfficialPartiesHoldingAnReligiousEvent',
     },
     entityName: 'qz_rip_religiousactivity',
+    books: true,
     client: inject(EstablishReligiousActivityClient),
     terms: { audience: '2', group: '13', card: '0' },
     titles: {

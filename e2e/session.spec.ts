@@ -1,0 +1,132 @@
+import type { Page } from '@playwright/test';
+import { expect, test, type Office } from './fixtures';
+import { closeDialog, dialog, Form } from './form';
+import { installOnPhone } from './phone';
+
+const FATWA = '/services/forms/1/1/request-personal-fatwa';
+const CREATE = 'PersonalFatwaClient.createOrModifyOrRenewRequest';
+const ACCOUNT = 'AuthClient.getAccountOrContactInfo';
+
+const visit = (page: Page, path: string) => page.evaluate((hash) => (location.hash = hash), path);
+const shown = (page: Page) => page.locator('.ion-page:not(.ion-page-hidden)').last();
+
+async function ask(form: Form, question: string) {
+  await form.turn('Language', 'English');
+  await form.pick('Country', 'Jordan');
+  await form.type({ City: 'Karsa', Question: question });
+}
+
+async function signIn(page: Page, office: Office, email: string) {
+  await page.getByRole('textbox', { name: 'Email' }).fill(email);
+  await page.getByRole('textbox', { name: 'Password', exact: true }).fill('Velmo@2025');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  const code = page.locator('app-opt-validation');
+  await expect(code).toBeVisible();
+  await code.getByRole('textbox').fill((await office.code(email))!);
+  await code.getByRole('button', { name: 'Confirm' }).click();
+}
+
+async function signOut(page: Page) {
+  await page.getByRole('button', { name: 'menu' }).last().click();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await closeDialog(page);
+}
+
+test('however often it is pressed, a request is sent once, and the way back waits for the answer', async ({
+  office,
+  page,
+}) => {
+  await installOnPhone(page, 'success');
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await ask(form, 'May I?');
+  await office.fault(CREATE, { delay: 1500 });
+  const submit = form.form.locator('ion-button[type=submit]');
+  await submit.evaluate((button: HTMLElement) => (button.click(), button.click()));
+  await form.field('City').press('Enter');
+  await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+  await form.field('City').press('Enter');
+  await expect(dialog(page)).toContainText('Request Number');
+  await expect(dialog(page)).toHaveCount(1);
+  expect(page.url()).toContain(FATWA.slice(-20));
+  expect(await office.calls(CREATE)).toHaveLength(1);
+});
+
+test('a form waits for a person who looks elsewhere, and for nobody else', async ({ office, page }) => {
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await ask(form, 'Is this mine?');
+  await form.attach('Other Document', 'letter.pdf');
+  await page.getByRole('button', { name: 'menu' }).last().click();
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
+  await page.goBack();
+  await expect(form.field('Question')).toHaveValue('Is this mine?');
+  await expect(form.form.getByText('letter.pdf')).toBeVisible();
+  await expect(form.form.getByRole('button', { name: /^Country.*Jordan/ })).toBeVisible();
+
+  await signOut(page);
+  await expect(page).toHaveURL(/#\/home$/);
+  await visit(page, FATWA);
+  await expect(form.field('Question')).toHaveValue('');
+  await page.goBack();
+  await visit(page, `/sign-in?Source=${FATWA}`);
+  await signIn(page, office, 'donor@example.com');
+  await expect(form.field('Question')).toHaveValue('');
+  await expect(form.form.getByText('letter.pdf')).toHaveCount(0);
+});
+
+test('whoever is signed out by the back office signs in again and finds his form as he left it', async ({
+  office,
+  page,
+}) => {
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await ask(form, 'Where was I?');
+  await office.fault(CREATE, { status: 401 });
+  await form.submit();
+  await expect(dialog(page)).toContainText('You must log in to continue.');
+  await closeDialog(page);
+  await signIn(page, office, 'individual@example.com');
+  await expect(form.field('Question')).toHaveValue('Where was I?');
+
+  // somebody else finds nothing of it
+  await office.fault(CREATE, { status: 401 });
+  await form.submit();
+  await closeDialog(page);
+  await signIn(page, office, 'donor@example.com');
+  await expect(form.field('Question')).toHaveValue('');
+  expect(await office.calls(CREATE)).toHaveLength(2);
+});
+
+test('no request goes out without its applicant', async ({ office, page }) => {
+  await office.fault(ACCOUNT, 'failed');
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await expect(form.field('Email Address')).toHaveValue('individual@example.com');
+
+  await page.goto('/portal/');
+  await office.fault(ACCOUNT, 'failed', { every: true });
+  await office.open(page, '/new-request-personal-fatwa', { as: 'individual', language: 'en' });
+  await expect(shown(page)).toContainText('Something went wrong');
+  await expect(form.form).toHaveCount(0);
+  await visit(page, FATWA);
+  await expect(dialog(page)).toBeVisible();
+});
+
+test('one window of the app signs out with the other', async ({ office, page, context }) => {
+  await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
+  const other = await context.newPage();
+  await other.goto(page.url());
+  await expect(other.getByRole('heading').first()).toBeVisible();
+  await signOut(page);
+  await expect(other).toHaveURL(/#\/home$/);
+});
+
+test('an address that the app does not know leads home, after a sign-in to the dashboard', async ({ office, page }) => {
+  await office.open(page, '/nowhere', { language: 'en', storage: { uaepassType: 'ا', uaepassuserinfo: '{' } });
+  await expect(page).toHaveURL(/#\/home$/);
+  await visit(page, '/sign-in?Source=/no/such/page');
+  await signIn(page, office, 'individual@example.com');
+  await expect(page).toHaveURL(/#\/dashboard$/);
+});
