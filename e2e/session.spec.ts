@@ -17,9 +17,10 @@ async function ask(form: Form, question: string) {
 }
 
 async function signIn(page: Page, office: Office, email: string) {
-  await page.getByRole('textbox', { name: 'Email' }).fill(email);
-  await page.getByRole('textbox', { name: 'Password', exact: true }).fill('Velmo@2025');
-  await page.getByRole('button', { name: 'Continue' }).click();
+  const form = page.locator('app-sign-in');
+  await form.getByRole('textbox', { name: 'Email' }).fill(email);
+  await form.getByRole('textbox', { name: 'Password', exact: true }).fill('Velmo@2025');
+  await form.getByRole('button', { name: 'Continue' }).click();
   const code = page.locator('app-opt-validation');
   await expect(code).toBeVisible();
   await code.getByRole('textbox').fill((await office.code(email))!);

@@ -3,6 +3,10 @@ import { TranslateService } from '@ngx-translate/core';
 import { catchError, defer, forkJoin, map, Observable, of, shareReplay } from 'rxjs';
 import { LookupQuery, LookupsClient } from '../api/lookups';
 import { OptionItem } from '../api/shared';
+import { CommonService } from '../shell/common.service';
+import { DialogService } from '../shell/dialog/dialog.service';
+import type { Definition, FormField } from './definition';
+import { FormService } from './form.service';
 
 /** The operations of the lookups client that list the records of an entity. */
 type RecordList = 'getLookups' | 'getEntityNameAndId' | 'getApproveCharity' | 'getApproveEmployee';
@@ -38,6 +42,39 @@ export type ChoiceLists = Record<string, OptionItem[]>;
 export class ChoiceListService {
   private readonly lookups = inject(LookupsClient);
   private readonly translate = inject(TranslateService);
+  private readonly formService = inject(FormService);
+  private readonly commonService = inject(CommonService);
+  private readonly dialogs = inject(DialogService);
+
+  /**
+   * Gives the fields their choices. One whose list is missing keeps those that it has, and asks again when it is opened;
+   * the person hears when that fails too.
+   */
+  offer(fields: Definition, sources: Record<string, ListSource>, lists: ChoiceLists, entityName = '') {
+    for (const [key, source] of Object.entries(sources)) {
+      const read = () => this.load({ [key]: source }, entityName).pipe(map((again) => again[key]));
+      this.offerOne(fields, key, lists[key], read);
+    }
+  }
+
+  offerOne(
+    fields: Definition,
+    key: string,
+    list: OptionItem[] | undefined,
+    read: () => Observable<OptionItem[] | null | undefined>,
+  ) {
+    const props = this.formService.getField(key, fields)?.props;
+    if (!props) return;
+    if (list) props.options = list;
+    props['again'] = list
+      ? undefined
+      : async () => {
+          const found = await this.commonService.send(defer(read));
+          if (found) this.offerOne(fields, key, found, read);
+          else await this.dialogs.error();
+          return !!found;
+        };
+  }
 
   /** Reads all lists side by side, each question once; a list that could not be read is missing in the answer. */
   load(sources: Record<string, ListSource>, entityName = ''): Observable<ChoiceLists> {
@@ -56,16 +93,20 @@ export class ChoiceListService {
         map((sets) => sets?.find((set) => !source.optionSet || set.fieldName === source.optionSet)?.dropdownValues),
       );
     };
-    return forkJoin(keys.map((key) => read(sources[key]).pipe(catchError(() => of(undefined))))).pipe(
-      map((lists) => {
-        const entries = keys.flatMap((key, index) => {
-          const list = lists[index];
-          return list ? [[key, list] as const] : [];
-        });
-        return Object.fromEntries(entries);
-      }),
+    const questions = keys.map((key) =>
+      read(sources[key]).pipe(
+        map((list) => [[key, list ?? []] as const]),
+        catchError(() => of([])),
+      ),
     );
+    return forkJoin(questions).pipe(map((lists) => Object.fromEntries(lists.flat())));
   }
+}
+
+/** Whether a field has something to choose from. A list that could not be read is asked for again. */
+export async function hasChoices(props: FormField['props'] = {}): Promise<boolean> {
+  const read = await props['again']?.();
+  return read !== false || !!(props.options as OptionItem[]).length;
 }
 
 /** Asks each question only once. */

@@ -51,3 +51,17 @@ export const halfOfDay = (hours: number, language: string | null) =>
 
 /** "9:30 AM", with the day mark of the language. */
 export const timeText = (date: Date, language: string | null) => clocks[language === 'ar' ? 'ar' : 'en'].format(date);
+
+const half = (moment: Date) => (moment.getHours() < 12 ? 'AM' : 'PM');
+
+/** A time of day as the back office reads it, whatever the device's language: " 9:30:00 AM". */
+export function clockText(time: Date | string): string {
+  const moment = new Date(time);
+  return ` ${moment.getHours() % 12 || 12}:${two(moment.getMinutes())}:${two(moment.getSeconds())} ${half(moment)}`;
+}
+
+/** The same for those who read no seconds: " 09:30 AM". */
+export function shortClockText(time: Date | string): string {
+  const moment = new Date(time);
+  return ` ${two(moment.getHours() % 12 || 12)}:${two(moment.getMinutes())} ${half(moment)}`;
+}

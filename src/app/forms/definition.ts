@@ -1,6 +1,8 @@
 import { FormlyFieldConfig } from '@ngx-formly/core';
 import type { OptionItem } from '../api/shared';
 import type { HijriDate } from '../shell/hijri';
+import { clockText, shortClockText } from './dates';
+import type { ListSource } from './choice-lists.service';
 import { errorPath, FieldValidator, GroupValidator } from './validators';
 
 /**
@@ -51,10 +53,17 @@ export interface FieldOptions {
   starred?: boolean;
   /** The caption only names the field for those who cannot see it. */
   hideLabel?: boolean;
+  /** How the value is sent, where it is not in the usual form of its type: a choice goes by its value, a date as its noon. */
+  sent?: (value: never) => unknown;
 }
 
+/** For choices that are sent with their names. */
+export const whole = (value: unknown) => value;
+
 export interface ChoiceOptions extends FieldOptions {
-  /** What there is to choose from, where it is known from the start. */
+  /** Where the choices come from. */
+  from?: ListSource;
+  /** The choices themselves, where they are known from the start. */
   options?: OptionItem[];
   /** Is called when the user chooses something else: the value on a wheel, a date; an item, several or nothing from a list; a tick. */
   onChange?: (event: { value: unknown }) => void;
@@ -94,6 +103,12 @@ export interface FilesOptions extends FieldOptions {
   expiry?: boolean;
   /** Offers the form for a tent, which is filled by hand and uploaded again. */
   downloadLink?: boolean;
+  /** Where the files stand among those that are sent, if not where the field stands in the form: 0 goes first. */
+  place?: number;
+  /** The request keeps its files while the form does not show them. */
+  sentHidden?: boolean;
+  /** The files belong to something inside the request, with which its page sends them. */
+  apart?: boolean;
 }
 
 /** For names and other texts that digits alone cannot be. */
@@ -133,12 +148,12 @@ export const when = (key: string, choice: string | number): { hide: Condition } 
 
 /** A field of any type. Options that are conditions become expressions of the kit, the others its properties. */
 export function field(type: string, key: string, label: Caption, options: FieldOptions = {}): FormField {
-  const { hide, validators, defaultValue, ...others } = options;
-  const props: Model = {};
+  const { hide, validators, defaultValue, sent, from, ...others } = options as ChoiceOptions;
+  const props: Model = { ...(sent && { sent }), ...(from && { from }) };
   const expressions: FormField['expressions'] = hide ? { hide: expression(hide) } : {};
   for (const [name, value] of Object.entries({ label, translate: true, required: true, ...others })) {
     if (typeof value === 'function' && !name.startsWith('on'))
-      expressions[`props.${name}`] = expression<unknown>(value);
+      expressions[`props.${name}`] = expression(value as Condition<unknown>);
     else props[name] = value;
   }
   return {
@@ -191,14 +206,16 @@ export const picker = fieldOf<ChoiceOptions>('picker', SELECT);
 /** One choice or several from a page of them; the model holds the whole items. */
 export const pickList = fieldOf<ListOptions>('dropdown', SELECT);
 /** A few choices, all in sight; the model holds the value. */
-export const radios = fieldOf('radiobtn');
+export const radios = fieldOf<ChoiceOptions>('radiobtn');
 export const checkbox = fieldOf('checkbox', { validators: ['checkboxValidation'] });
 /** A box that may stay empty. */
 export const optionalCheckbox = fieldOf<ChoiceOptions>('checkbox', { required: false });
 export const dateField = fieldOf<DateOptions>('calendar');
 /** A day of the Hijri calendar; its bounds are such days too. */
 export const hijriDateField = fieldOf<HijriDateOptions>('hijriCalendar');
-export const timeField = fieldOf('calendar', { timeOnly: true });
+export const timeField = fieldOf('calendar', { timeOnly: true, sent: clockText });
+/** A time that is sent without its seconds. */
+export const shortTimeField = fieldOf('calendar', { timeOnly: true, sent: shortClockText });
 export const map = fieldOf<MapOptions>('googlemap', { validators: ['locationNotValid'] });
 
 /** Attachments of one kind; the key is the name under which the back office keeps the kind. */

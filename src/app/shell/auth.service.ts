@@ -75,6 +75,7 @@ export class AuthService {
   handleAuthentication(accessToken: string, tokenType: string, expiresIn: number | string, returnUrl?: string) {
     const lifetime = Number(expiresIn) * 1000;
     const token: UserToken = { accessToken, tokenType, expirationDate: new Date(Date.now() + lifetime) };
+    this.lapsed = false;
     this.user.next(token);
     this.isAuth.next(true);
     if (!this.isUaePass) this.autoLogout(lifetime);
@@ -138,8 +139,9 @@ export class AuthService {
       filter((event) => event instanceof NavigationEnd && !DOORS.test(event.url)),
     );
     await firstValueFrom(merge(this.user.pipe(skip(1)), elsewhere));
+    if (this.user.value !== token) return;
     this.lapsed = false;
-    if (this.user.value === token) this.logout();
+    this.logout();
   }
 
   /** Ends the sign-in at the identity provider too, out of sight. */

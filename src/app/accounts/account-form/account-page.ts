@@ -21,7 +21,7 @@ export abstract class AccountPage extends DataPage {
   protected readonly forms = inject(FormService);
   protected readonly commonService = inject(CommonService);
   protected readonly dialogs = inject(DialogService);
-  private readonly choiceLists = inject(ChoiceListService);
+  protected readonly choiceLists = inject(ChoiceListService);
   private readonly documents = inject(DocumentsClient);
   private readonly drawnForm = viewChild(AccountFormComponent);
 
@@ -74,9 +74,9 @@ export abstract class AccountPage extends DataPage {
 
   /** Gives the fields their choices, and what is chosen already its new name. */
   protected fillLists(fields: Definition, lists: ChoiceLists) {
+    this.choiceLists.offer(fields, this.lists, lists, 'contact');
     const model = { ...this.model() };
     for (const [key, list] of Object.entries(lists)) {
-      this.forms.setDropdownValue(fields, key, list);
       const path = key.split('.');
       const name = path.pop()!;
       const holder = path.reduce<Model | undefined>((inner, step) => inner?.[step], model);

@@ -3,6 +3,7 @@ import { ActivatedRoute, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
+import { map } from 'rxjs';
 import { AuthClient } from '../../api/auth';
 import { isAccepted, isEmpty, OptionItem } from '../../api/shared';
 import { ChoiceLists, nationalities, optionSet } from '../../forms/choice-lists.service';
@@ -54,7 +55,10 @@ export class RegisterPage extends AccountPage {
   protected readonly formName = 'register';
   protected override readonly lists = {
     registrationType: optionSet('Registration Type'),
-    'organization.organizationType': optionSet('Account Type'),
+    'organization.organizationType': () =>
+      this.choiceLists
+        .load({ types: optionSet('Account Type') }, 'contact')
+        .pipe(map(({ types }) => types.filter((type) => !chosen(type, SPECIAL_CATEGORY)))),
     'contact.nationality': nationalities,
   };
   protected override readonly files = [AUTHORISATION];
@@ -73,8 +77,7 @@ export class RegisterPage extends AccountPage {
   }
 
   protected override fillLists(fields: Definition, lists: ChoiceLists) {
-    const types = lists['organization.organizationType']?.filter((type) => !chosen(type, SPECIAL_CATEGORY));
-    super.fillLists(fields, { ...lists, ...(types && { 'organization.organizationType': types }) });
+    super.fillLists(fields, lists);
     if (!this.profile) this.setUAEPassData(lists['contact.nationality']);
   }
 

@@ -1,9 +1,9 @@
 import { effect, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, Observable, of, startWith, switchMap } from 'rxjs';
+import { catchError, map, Observable, of, startWith, switchMap } from 'rxjs';
 import { OptionItem } from '../../api/shared';
-import { renamed, valueOf } from '../../forms/choice-lists.service';
+import { ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.service';
 import { FormService } from '../../forms/form.service';
 import type { RequestPage } from './request-page';
 
@@ -25,16 +25,29 @@ export function followChoice(page: FormOwner, key: string, then: (id: string, by
   });
 }
 
-/** Offers in a field what the newest question answers, and calls what the field holds by its new name. */
+/**
+ * Offers in a field what the newest question answers, and calls what the field holds by its new name. When the question
+ * fails, the field offers again what it did before.
+ */
 export function offerChoices(
   page: FormOwner,
   key: string,
   questions: Observable<Observable<OptionItem[] | null | undefined>>,
 ) {
+  const choiceLists = inject(ChoiceListService);
   const formService = inject(FormService);
-  newest(questions).subscribe((choices) => {
-    formService.setDropdownValue(page.fields(), key, choices ?? []);
-    page.fill({ [key]: renamed(page.model()[key], choices ?? []) });
+  const ask = (question: Observable<OptionItem[] | null | undefined>) => {
+    const former = formService.getField(key, page.fields())?.props?.options as OptionItem[] | undefined;
+    formService.setDropdownValue(page.fields(), key, []);
+    return question.pipe(
+      map((choices) => ({ question, choices: choices ?? [], failed: false })),
+      catchError(() => of({ question, choices: former ?? [], failed: true })),
+    );
+  };
+  questions.pipe(switchMap(ask), takeUntilDestroyed()).subscribe(({ question, choices, failed }) => {
+    formService.setDropdownValue(page.fields(), key, choices);
+    choiceLists.offerOne(page.fields(), key, failed ? undefined : choices, () => question);
+    page.fill({ [key]: renamed(page.model()[key], choices) });
   });
 }
 

@@ -7,6 +7,7 @@ import { OptionItem } from '../../api/shared';
 import { Definition, FormField, Model, picker, pickList, row, text } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 import { CommonService } from '../../shell/common.service';
+import { DialogService } from '../../shell/dialog/dialog.service';
 import { followRegion } from './follow-region';
 
 const noor = new OptionItem({ value: 'noor', label: 'Al Noor' });
@@ -42,6 +43,7 @@ describe('followRegion', () => {
         provideTranslateService(),
         { provide: LookupsClient, useValue: lookups },
         { provide: CommonService, useValue: { covered: <T>(question: T) => question } },
+        { provide: DialogService, useValue: {} },
       ],
     });
     TestBed.runInInjectionContext(() => followRegion(page, { region: 'region', mosque: 'mosque', type: 'type' }));
@@ -68,6 +70,13 @@ describe('followRegion', () => {
     expect(offered()).toEqual([noor]);
     choose('mosque', noor);
     expect(page.model()['type']).toBe('Friday mosque');
+  });
+
+  it('offers the former mosques again when those of the new region cannot be read', () => {
+    draw({ region: 'marsa' });
+    lookups.getMosquesByRegionId.mockReturnValueOnce(throwError(() => new Error()));
+    choose('region', 'waha');
+    expect(offered()).toEqual([noor]);
   });
 
   it('renames the list and the chosen mosque after a language change', () => {

@@ -4,8 +4,11 @@ import { ListSource } from '../../forms/choice-lists.service';
 import { Definition } from '../../forms/definition';
 import { ServiceKey } from '../../shell/app-constants';
 
-/** What a page is opened for; its address says so, and nothing else ever changes it. */
-export type Mode = 'new' | 'renew' | 'modify' | 'cancel' | 'preview' | 'correction';
+/**
+ * What a page is opened for; its address says so, and nothing else ever changes it. Only the preview of a request that
+ * waits for something more, such as a report, is its completion.
+ */
+export type Mode = 'new' | 'renew' | 'modify' | 'cancel' | 'preview' | 'correction' | 'completion';
 
 /** A request or permit that was read by its number. */
 export interface StoredRequest {
@@ -82,7 +85,8 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
   slugs?: Partial<Record<'renew' | 'modify', string>>;
   /** One definition serves all modes unless there is another one for stored requests. */
   definitions: { new: () => Definition; stored?: () => Definition };
-  lists: Record<string, ListSource>;
+  /** Choices that belong to no field. */
+  lists?: Record<string, ListSource>;
   /** The kinds of attachments, in the order in which they are sent. */
   files?: readonly string[];
   /** Asks for a place or a time, which may be taken. */
@@ -109,6 +113,8 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
     hiddenFiles?: true;
   };
   refusals?: readonly Refusal<Stored>[];
+  /** Whether a sent request waits for something that the person adds now. */
+  awaits?(stored: Stored): boolean;
   /** The code that tells the back office what is asked for, where the request carries one: by mode, or always the same. */
   actionNeeded?: Partial<Record<Mode, string>> | number;
 }

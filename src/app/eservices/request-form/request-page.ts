@@ -7,8 +7,8 @@ import { AccountOrContactInfo } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
 import { RequestsClient } from '../../api/requests';
 import { CreateResult, DocumentType, isAccepted, OptionItem, UpdateResult } from '../../api/shared';
-import { ChoiceLists, ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.service';
-import { todayText } from '../../forms/dates';
+import { ChoiceLists, ChoiceListService, valueOf } from '../../forms/choice-lists.service';
+import { clockText, shortClockText, todayText } from '../../forms/dates';
 import { Definition, FormField, FormState, Model, row, text } from '../../forms/definition';
 import { AttachmentEntry, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
@@ -19,7 +19,7 @@ import { CommonService } from '../../shell/common.service';
 import { DataPage } from '../../shell/data-page';
 import { DialogService } from '../../shell/dialog/dialog.service';
 import { HappinessMeterService } from '../../shell/happiness-meter/happiness-meter.service';
-import { clockText, shortClockText } from './body';
+import { bodyOf, fieldsOf, fileFieldsOf, modelOf, reworded, sourcesOf } from './request-data';
 import { Mode, Reason, RequestDeclaration, SendingClient, StoredRequest } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
 
@@ -60,7 +60,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** What the page is for when its address names no other mode. */
   protected readonly firstMode: Mode = 'new';
   readonly mode = signal<Mode>('new');
-  readonly title = computed(() => this.request.titles[this.mode()] ?? '');
+  readonly title = computed(() => {
+    const mode = this.mode();
+    return this.request.titles[mode === 'completion' ? 'preview' : mode] ?? '';
+  });
   readonly phase = signal<Phase>('loading');
   readonly form = signal(new FormGroup({}));
   readonly fields = signal<Definition>([]);
@@ -75,7 +78,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.opensStored() ? String(this.stored()?.actionNeeded?.value ?? '') : undefined,
   );
   /** The permit or certificate that was issued for a request, beside which its page may show it. */
-  readonly issued = computed(() => (this.mode() === 'preview' ? this.filesOf(this.stored(), 'permitdocument') : []));
+  readonly issued = computed(() => (this.isLocked() ? this.filesOf(this.stored(), 'permitdocument') : []));
 
   private readonly view = viewChild(RequestFormComponent);
   protected number = '';
@@ -161,6 +164,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Goes on with a request or permit against which nothing speaks. */
   protected open(stored: Stored) {
     this.stored.set(stored);
+    if (this.mode() === 'preview' && this.request.awaits?.(stored)) this.mode.set('completion');
     this.draw(stored);
   }
 
@@ -172,7 +176,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     body: Model,
     client: SendingClient = this.request.client,
   ): Observable<CreateResult | UpdateResult | null> {
-    return this.mode() === 'correction' && client.reviewRequest
+    return this.opensStored() && client.reviewRequest
       ? client.reviewRequest(this.number, body)
       : client.createOrModifyOrRenewRequest(body);
   }
@@ -232,7 +236,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   protected opensStored(): boolean {
-    return this.mode() === 'preview' || this.mode() === 'correction';
+    return this.isLocked() || this.mode() === 'correction';
+  }
+
+  /** Whether the request can only be read, but for what completes it. */
+  isLocked(): boolean {
+    return this.mode() === 'preview' || this.mode() === 'completion';
   }
 
   /** The page's first state: an empty form, the question for a permit, or the request that its address names. */
@@ -241,6 +250,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.givenUp = false;
     this.phase.set('loading');
     this.stored.set(undefined);
+    if (this.mode() === 'completion') this.mode.set('preview');
     const found = this.number ? this.find(this.number, 'request') : undefined;
     await ready;
     const account = await this.ask(from(this.auth.settledContact()));
@@ -269,13 +279,17 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   // --- lists, kinds of attachments, terms
 
   private async readLists() {
-    const { lists, entityName, files, terms } = this.request;
+    const { entityName, terms } = this.request;
+    const fields = this.define();
     if (terms)
       this.ask(this.requests.getTermsAndConditions(terms.audience, terms.group, terms.card)).then((texts) =>
         this.terms.set(texts ?? []),
       );
-    const kinds = files ? this.ask(this.documents.getDocumentConfiguration(entityName)) : undefined;
-    this.lists = { ...this.lists, ...(await this.ask(this.choiceLists.load(lists, entityName))) };
+    const kinds = fileFieldsOf(fields).length
+      ? this.ask(this.documents.getDocumentConfiguration(entityName))
+      : undefined;
+    const sources = { ...this.request.lists, ...sourcesOf(fields) };
+    this.lists = { ...this.lists, ...(await this.ask(this.choiceLists.load(sources, entityName))) };
     this.kinds = (await kinds) ?? this.kinds;
   }
 
@@ -297,9 +311,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   private fillLists(fields: Definition) {
-    for (const key of Object.keys(this.lists))
-      this.formService.setDropdownValue(fields, key, this.choicesOf(key) ?? []);
-    const keys = leavesOf(fields).map(({ key }) => key);
+    this.choiceLists.offer(fields, sourcesOf(fields), this.lists, this.request.entityName);
+    const keys = fieldsOf(fields).map(({ key }) => key);
     this.formService.setFileUploadAttachmentConfigValues(fields, keys, this.kinds);
   }
 
@@ -322,14 +335,19 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return text('permitNumber', this.numberCaption(), { disabled: locked });
   }
 
+  private define(): Definition {
+    const { definitions } = this.request;
+    return adopt(((this.opensStored() && definitions.stored) || definitions.new)(), this.request);
+  }
+
   private draw(stored?: Stored) {
-    const { definitions, files = [], actionNeeded } = this.request;
-    const fields = ((this.opensStored() && definitions.stored) || definitions.new)();
+    const { actionNeeded } = this.request;
+    const fields = this.define();
     if (stored && this.showsNumber()) fields.unshift(row([this.numberField(true)]));
     this.fillLists(fields);
     this.show(fields, {
-      ...Object.fromEntries(files.map((key) => [key, []])),
-      ...(stored ? this.modelOf(stored, fields) : this.firstValues()),
+      ...Object.fromEntries(fileFieldsOf(fields).map(({ key }) => [key, this.filesOf(stored, key)])),
+      ...(stored ? { permitNumber: this.number, ...modelOf(fields, stored) } : this.firstValues()),
       ...(actionNeeded && {
         actionNeeded: typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()],
       }),
@@ -365,7 +383,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const mode = this.mode();
     return {
       entityName: this.request.entityName,
-      viewForm: mode === 'preview',
+      viewForm: this.isLocked(),
+      completion: mode === 'completion',
       returnForCorrection: mode === 'correction',
       renew: mode === 'renew',
       modify: mode === 'modify',
@@ -421,17 +440,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.guide.toOpenField(this.fields());
   }
 
-  /** The model that shows a stored request: choices, dates and files in the form in which their fields hold them. */
-  private modelOf(stored: Stored, fields: Definition): Model {
-    const model: Model = { permitNumber: this.number, ...stored, mainRequestId: stored.id };
-    for (const { key, type } of leavesOf(fields)) {
-      if (type === 'picker' || type === 'radiobtn') model[key] = valueOf(model[key]);
-      if (type === 'calendar') model[key] = model[key]?.toISOString();
-    }
-    for (const kind of this.request.files ?? []) model[kind] = this.filesOf(stored, kind);
-    return model;
-  }
-
   protected filesOf(stored: Stored | undefined, kind: string): AttachmentEntry[] {
     const entries: AttachmentEntry[] = [];
     this.formService.setAttachemnts(stored?.documents?.[kind.toLowerCase()], entries, this.mode() !== 'correction');
@@ -485,46 +493,42 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Whether a file is still on its way: the key of the message that says so. */
   protected uploading(): string | undefined {
-    const { files = [] } = this.request;
-    const arrived = !files.length || this.formService.validateAttachments([...files], this.model(), [...files]);
+    const kinds = fileFieldsOf(this.fields()).map(({ key }) => key);
+    const arrived = !kinds.length || this.formService.validateAttachments(kinds, this.model(), kinds);
     return arrived ? undefined : 'forms.notifications.attachment.errorMessageTitle';
   }
 
-  /** What is sent: a copy of the model, which itself stays as it is. */
   protected bodyOf(model: Model): Model {
-    const { body = {}, files } = this.request;
-    const sent: Model = { ...model };
-    const write = (keys: readonly string[] = [], form: (value: Model[string]) => unknown) =>
-      keys.filter((key) => model[key]).forEach((key) => (sent[key] = form(model[key])));
-    write(body.values, valueOf);
-    write(body.dates, this.formService.setDateValue);
-    write(body.times, clockText);
-    write(body.shortTimes, shortClockText);
-    if (files) {
-      // a stored request may bring files of a kind for which its form has no use
-      const isShown = (key: string) => !this.formService.getField(key, this.fields())?.hide;
-      const shown = files.filter((key) => body.hiddenFiles || isShown(key));
-      const entries = shown.flatMap((key) => model[key] ?? []);
-      sent['documents'] = this.formService.getAttachmentsToUpload(entries);
-      if (!body.newFilesOnly) sent['previousDocuments'] = this.formService.getPreviousAttachmentsToUpload(entries);
-    }
-    return this.shape(sent);
+    return this.shape(withLegacy(bodyOf(this.fields(), model, this.formService), this.request));
   }
 }
 
-/** A model in the words of newer lists. The rows that it holds stay the same rows. */
-function reworded(model: Model, lists: ChoiceLists): Model {
-  const reword = (record: Model) => {
-    for (const [key, list] of Object.entries(lists)) if (record[key]) record[key] = renamed(record[key], list);
-    return record;
-  };
-  const rows = Object.entries(model).filter(([key, value]) => !lists[key] && Array.isArray(value));
-  return reword({ ...model, ...Object.fromEntries(rows.map(([key, value]) => [key, value.map(reword)])) });
+type Legacy = Pick<RequestDeclaration, 'lists' | 'files' | 'body'>;
+
+// TODO: goes with the last declaration that tells of its fields what the fields can tell themselves
+function adopt(fields: Definition, { lists, files, body }: Legacy): Definition {
+  if (!lists && !files && !body) return fields;
+  for (const { key, type, props } of fieldsOf(fields)) {
+    if (lists?.[key]) props['from'] ??= lists[key];
+    if (props['sent'] && type !== 'calendar') continue;
+    if (type === 'dropdown' && !body?.values?.includes(key)) props['sent'] = (value: unknown) => value;
+    if (type === 'calendar') {
+      props['sent'] = (value: string) => value;
+      if (body?.dates?.includes(key)) props['sent'] = undefined;
+      if (body?.times?.includes(key)) props['sent'] = clockText;
+      if (body?.shortTimes?.includes(key)) props['sent'] = shortClockText;
+    }
+    if (type === 'file' || type === 'fileDate') {
+      if (files?.includes(key)) Object.assign(props, { place: files.indexOf(key), sentHidden: body?.hiddenFiles });
+      else props['apart'] = true;
+    }
+  }
+  return fields;
 }
 
-/** The fields of a definition that hold a value. */
-function leavesOf(fields: Definition): { key: string; type: unknown }[] {
-  return fields.flatMap(({ key, type, fieldGroup }) =>
-    fieldGroup ? leavesOf(fieldGroup) : key ? [{ key: String(key), type }] : [],
-  );
+function withLegacy(sent: Model, { body }: Legacy): Model {
+  const other = (body?.values ?? []).filter((key) => sent[key]).map((key) => [key, valueOf(sent[key])]);
+  Object.assign(sent, Object.fromEntries(other));
+  if (body?.newFilesOnly) delete sent['previousDocuments'];
+  return sent;
 }

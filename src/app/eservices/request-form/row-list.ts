@@ -49,7 +49,7 @@ export class RowList {
   }
 
   get editable(): boolean {
-    return this.page.mode() !== 'preview';
+    return !this.page.isLocked();
   }
 
   add() {

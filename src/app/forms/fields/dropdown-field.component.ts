@@ -5,6 +5,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
+import { hasChoices } from '../choice-lists.service';
 import { SheetsService } from '../sheets/sheets.service';
 import { FieldButtonDirective } from './field-control.directives';
 
@@ -38,6 +39,7 @@ export class DropdownFieldComponent extends FieldType<FieldTypeConfig> {
   }
 
   protected async open() {
+    if (!(await hasChoices(this.props))) return;
     const { label, options, required, multiple, search, triggerDailyEvent, onChange } = this.props;
     const items = await this.sheets.chooseItems({
       title: label!,

@@ -4,6 +4,7 @@ import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
+import { hasChoices } from '../choice-lists.service';
 import { SheetsService } from '../sheets/sheets.service';
 import { FieldButtonDirective } from './field-control.directives';
 
@@ -36,6 +37,7 @@ export class PickerFieldComponent extends FieldType<FieldTypeConfig> {
   }
 
   async openPicker() {
+    if (!(await hasChoices(this.props))) return;
     const former = this.formControl.value;
     const value = await this.sheets.chooseOption(this.props.label!, this.choices, former);
     if (value !== undefined && String(value) !== String(former)) {

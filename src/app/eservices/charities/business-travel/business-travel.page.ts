@@ -9,7 +9,7 @@ import { optionSet, records, valueOf } from '../../../forms/choice-lists.service
 import { todayText } from '../../../forms/dates';
 import { Model } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
-import { shortClockText } from '../../request-form/body';
+import { shortClockText } from '../../../forms/dates';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';

@@ -14,7 +14,7 @@ import {
   text,
   unless,
 } from '../../../forms/definition';
-import { shortClockText } from '../../request-form/body';
+import { shortClockText } from '../../../forms/dates';
 
 const MARRIED = 266990001;
 const DIVORCED = 266990002;

@@ -5,7 +5,7 @@ import { MuftiMuslimScholarClient, MuftiMuslimScholarRequestDetail } from '../..
 import { optionSet } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
 import { applicantOf, fullName } from '../../request-form/applicant';
-import { shortClockText } from '../../request-form/body';
+import { shortClockText } from '../../../forms/dates';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';

@@ -21,7 +21,7 @@ import {
   when,
 } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
-import { shortClockText } from '../../request-form/body';
+import { shortClockText } from '../../../forms/dates';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';

@@ -1,0 +1,75 @@
+import { ChoiceLists, ListSource, renamed, valueOf } from '../../forms/choice-lists.service';
+import { noonOf } from '../../forms/dates';
+import { Definition, FormField, Model } from '../../forms/definition';
+import { AttachmentEntry, FormService } from '../../forms/form.service';
+import type { StoredRequest } from './request-declaration';
+
+interface DataField extends FormField {
+  key: string;
+  props: Model;
+}
+
+/** The fields of a definition that hold a value. */
+export function fieldsOf(definition: Definition): DataField[] {
+  return definition.flatMap((field) =>
+    field.key ? [{ ...field, key: String(field.key), props: field.props ?? {} }] : fieldsOf(field.fieldGroup ?? []),
+  );
+}
+
+/** Where the choices of the fields come from. */
+export const sourcesOf = (definition: Definition): Record<string, ListSource> =>
+  Object.fromEntries(fieldsOf(definition).flatMap(({ key, props }) => (props['from'] ? [[key, props['from']]] : [])));
+
+/** The attachments of a request, in the order in which they are sent: that of the form unless a field names its place. */
+export const fileFieldsOf = (definition: Definition): DataField[] =>
+  fieldsOf(definition)
+    .filter(({ type, props }) => (type === 'file' || type === 'fileDate') && !props['apart'])
+    .sort((one, other) => (one.props['place'] ?? 0) - (other.props['place'] ?? 0));
+
+/** How a value leaves the app, by the type of its field. */
+function sentForm({ type, props }: DataField): ((value: never) => unknown) | undefined {
+  if (props['sent']) return props['sent'];
+  if (type === 'dropdown') return valueOf;
+  if (type === 'calendar') return noonOf;
+  return undefined;
+}
+
+/**
+ * What is sent of a model: a copy, in which every field has the form of its type. Files go by their identifiers, those
+ * that were carried over from an earlier permit apart from the others; those of hidden fields stay behind.
+ */
+export function bodyOf(definition: Definition, model: Model, formService: FormService): Model {
+  const body: Model = { ...model };
+  for (const field of fieldsOf(definition)) {
+    const form = sentForm(field);
+    if (form && model[field.key]) body[field.key] = form(model[field.key] as never);
+  }
+  const fileFields = fileFieldsOf(definition);
+  if (!fileFields.length) return body;
+  const entries: AttachmentEntry[] = fileFields
+    .filter(({ hide, props }) => !hide || props['sentHidden'])
+    .flatMap(({ key }) => model[key] ?? []);
+  body['documents'] = formService.getAttachmentsToUpload(entries);
+  body['previousDocuments'] = formService.getPreviousAttachmentsToUpload(entries);
+  return body;
+}
+
+/** The model that shows a stored request: choices and dates in the form in which their fields hold them. */
+export function modelOf(definition: Definition, stored: StoredRequest): Model {
+  const model: Model = { ...stored, mainRequestId: stored.id };
+  for (const { key, type } of fieldsOf(definition)) {
+    if (type === 'picker' || type === 'radiobtn') model[key] = valueOf(model[key]);
+    if (type === 'calendar') model[key] = model[key]?.toISOString();
+  }
+  return model;
+}
+
+/** A model in the words of newer lists. The rows that it holds stay the same rows. */
+export function reworded(model: Model, lists: ChoiceLists): Model {
+  const reword = (record: Model) => {
+    for (const [key, list] of Object.entries(lists)) if (record[key]) record[key] = renamed(record[key], list);
+    return record;
+  };
+  const rows = Object.entries(model).filter(([key, value]) => !lists[key] && Array.isArray(value));
+  return reword({ ...model, ...Object.fromEntries(rows.map(([key, value]) => [key, value.map(reword)])) });
+}
