@@ -98,7 +98,7 @@ export const routes: Routes = [
   page('new-terminate-masjid-worker-contract', 'NewTerminateMasjidWorkerContractPageModule'),
   page('new-locating-a-plot-of-land-to-build-masjid', 'NewLocatingAPlotOfLandToBuildMasjidPageModule'),
 
-  { path: '**', redirectTo: 'home' },
+  { path: '**', redirectTo: '/home' },
 ];
 
 /** Addresses stand after "#"; opening the address on screen navigates again; all pages are fetched after the start. */
