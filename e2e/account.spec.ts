@@ -58,7 +58,7 @@ test('a person without a date of birth tells it before anything is saved', async
   await office.open(page, '/profile/edit-profile', { as: 'undated', language: 'en' });
   await expect(form.field(labels.registrationFirstName)).toHaveValue('سعيد');
   await page.getByRole('button', { name: buttons.save.label, exact: true }).click();
-  await expect(page.getByText(en.forms.validations.required).first()).toBeVisible();
+  await expect(page.locator('.velmo-error').first()).toBeVisible();
   expect(await office.calls('AuthClient.updateContact')).toEqual([]);
   await form.setDate(labels.dateOfBirth);
   await save(page, submit.profileUpdatedSuccessfully);

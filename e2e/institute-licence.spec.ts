@@ -56,7 +56,7 @@ test('an institute applies for a licence', async ({ office, page }) => {
   await form.attach('Letter For The Party', 'letter.pdf');
   await form.submit();
   for (const fault of ['End time should be more', 'should not be less than 0', 'Required field'])
-    await expect(form.form.getByText(fault)).toHaveCount(1);
+    await expect(form.form.locator('.velmo-error', { hasText: fault })).toHaveCount(1);
 
   await form.setTime('Working End Time(Evening)', '8:00 PM');
   await form.type({ 'Associate Male Employee Number(Morning)': '35' });

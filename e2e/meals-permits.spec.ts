@@ -28,7 +28,7 @@ test('a charity asks for a tent, with and without electricity', async ({ office,
   await electricity.check();
   await form.type({ 'Number of Lights': '12' });
   await form.submit();
-  await expect(form.form.getByText('Required field')).toHaveCount(4);
+  await expect(form.form.locator('.velmo-error', { hasText: 'Required field' })).toHaveCount(4);
   await electricity.uncheck();
   await form.submit();
   await expect(form.form.getByText('Enter at least 2 letter')).toBeVisible();

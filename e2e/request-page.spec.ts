@@ -39,7 +39,7 @@ test('a signed-in person sends a request and can start the next one', async ({ o
 
   await form.startAnother();
   await expect(form.field('Question')).toHaveValue('');
-  await expect(page.getByText('Required field')).toHaveCount(0);
+  await expect(page.locator('.velmo-error')).toHaveCount(0);
   await expect(form.field("Questioner's name")).toHaveValue('أحمد المنصوري');
 });
 

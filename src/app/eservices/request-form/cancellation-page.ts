@@ -38,6 +38,11 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
       : super.read(number, kind);
   }
 
+  /** The permit can be looked for again. */
+  protected override drawUnread() {
+    this.drawSearch(this.number);
+  }
+
   /** The cancellation that is on file for a permit, where the back office tells. */
   protected onFile(_id: string): Observable<CancelApproval | null> {
     return of(null);

@@ -44,7 +44,7 @@ import type { RequestPage } from './request-page';
             <span>{{ 'forms.validations.formMissingFields' | translate }}</span>
           </p>
         }
-        @if (page.phase() === 'search' || page.canSend()) {
+        @if (page.canSubmit()) {
           <ion-button type="submit" expand="block">
             {{ (page.phase() === 'search' ? page.searchButton : 'forms.buttons.submit.label') | translate }}
           </ion-button>

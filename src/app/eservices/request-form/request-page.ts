@@ -190,22 +190,29 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.mode() === 'new' || (this.mode() !== 'preview' && !!this.stored());
   }
 
+  /** Whether there is something to press: a search, or the form that is sent. */
+  canSubmit(): boolean {
+    return this.phase() === 'search' ? !this.isLocked() : this.canSend();
+  }
+
   /** Whether a way back stands below the form. */
   canLeave(): boolean {
-    return this.phase() === 'search' || this.canSend();
+    return this.phase() === 'search' || this.canSend() || this.mode() === 'correction';
   }
 
   // --- entering and leaving
 
-  protected load() {
+  protected load(): Promise<void> {
+    this.whileShown(this.auth.contact.pipe(skip(1))).subscribe(() => this.takeAccount());
+    if (this.request.rereadsAccount && this.auth.isAuth.value) this.auth.setUserContact();
+    if (this.keepsEntries()) {
+      this.takeAccount();
+      return this.changeLanguage();
+    }
     const { type, idRequestNumberForm } = this.route.snapshot.params;
     this.mode.set(this.modeOf(type, idRequestNumberForm));
     this.number = this.opensStored() ? idRequestNumberForm : '';
-    this.whileShown(this.auth.contact.pipe(skip(1))).subscribe(() => this.takeAccount());
-    if (this.request.rereadsAccount && this.auth.isAuth.value) this.auth.setUserContact();
-    if (!this.keepsEntries()) return void this.start(Promise.all([this.readLists(), this.admit()]));
-    this.takeAccount();
-    this.changeLanguage();
+    return this.start(Promise.all([this.readLists(), this.admit()]));
   }
 
   /** Whether the page has been left with something that the person may want to go on with. */
@@ -257,7 +264,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const read = await found;
     if (this.beginning !== own) return;
     if (this.auth.isAuth.value && !account) return this.phase.set('failed');
-    if (read) this.showFound(read, () => this.draw());
+    if (read) await this.showFound(read, () => this.drawUnread());
     else if (this.mode() === 'new' || this.opensStored()) this.draw();
     else this.drawSearch();
   }
@@ -326,7 +333,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- drawing
 
-  private drawSearch(number?: string) {
+  /** What stands below the reason why a request cannot be shown. */
+  protected drawUnread() {
+    this.draw();
+  }
+
+  protected drawSearch(number?: string) {
     this.show([row([this.numberField()])], { permitNumber: number });
     this.phase.set('search');
   }
@@ -436,7 +448,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const number = this.model()['permitNumber'];
     if (!number) return;
     this.phase.set('loading');
-    await this.showFound(await this.find(number, 'permit'), () => this.drawSearch(number));
+    const kind = this.opensStored() ? 'request' : 'permit';
+    await this.showFound(await this.find(number, kind), () => this.drawSearch(number));
     this.guide.toOpenField(this.fields());
   }
 

@@ -25,8 +25,9 @@ export class ModifyRecruitmentDetailsPage extends RecruitmentPage {
   };
 
   /** The address brings the number of the employee's permit. */
-  override async ionViewWillEnter() {
-    await super.ionViewWillEnter();
+  protected override async load() {
+    await super.load();
+    if (this.phase() !== 'search' || this.model()['permitNumber']) return;
     this.fill({ permitNumber: this.route.snapshot.queryParams['permitNumber'] });
     await this.submit();
   }
