@@ -27,8 +27,14 @@ async function signIn(page: Page, office: Office, email: string) {
   await code.getByRole('button', { name: 'Confirm' }).click();
 }
 
-async function signOut(page: Page) {
+/** A menu that is still opening cannot be closed again. */
+async function openMenu(page: Page) {
   await page.getByRole('button', { name: 'menu' }).last().click();
+  await page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'));
+}
+
+async function signOut(page: Page) {
+  await openMenu(page);
   await page.getByRole('button', { name: 'Logout' }).click();
   await closeDialog(page);
 }
@@ -58,7 +64,7 @@ test('a form waits for a person who looks elsewhere, and for nobody else', async
   const form = new Form(page);
   await ask(form, 'Is this mine?');
   await form.attach('Other Document', 'letter.pdf');
-  await page.getByRole('button', { name: 'menu' }).last().click();
+  await openMenu(page);
   await page.getByRole('button', { name: 'Settings' }).click();
   await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
   await page.goBack();

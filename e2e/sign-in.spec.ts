@@ -125,6 +125,18 @@ test.describe('with the national identity', () => {
     });
   }
 
+  test('does not lead to what somebody wanted who gave up', async ({ page, office }) => {
+    await open(page, office);
+    const opened = page.waitForEvent('popup');
+    await start(page);
+    await (await opened).close();
+    await page.getByRole('button', { name: en.identity.backButton.title }).click();
+    await expect(page).toHaveURL(/#\/home$/);
+    await page.evaluate(() => (location.hash = '/sign-in'));
+    await choose(page, 'Ahmed');
+    await expect(page).toHaveURL(/#\/dashboard$/);
+  });
+
   test('links an identity that has no account, with a password and without a code', async ({ page, office }) => {
     await open(page, office);
     await choose(page, 'Hassan');

@@ -136,6 +136,19 @@ describe('A form', () => {
     expect(element().querySelector('.velmo-error')).toBeNull();
   });
 
+  it('compares no field that is locked', async () => {
+    const end = (disabled: boolean) => [
+      row([text('activityStartDate', ''), text('activityEndDate', '', { disabled })], {
+        validators: ['checkStartEndDate'],
+      }),
+    ];
+    const dates = { activityStartDate: '2026-03-02', activityEndDate: '2026-03-01' };
+    await open(end(false), { ...dates });
+    expect(page.form.valid).toBe(false);
+    await open(end(true), { ...dates });
+    expect(page.form.valid).toBe(true);
+  });
+
   it('locks a row beside the conditions of its fields', async () => {
     const fields = [
       text('always', 'forms.labels.name', { disabled: true }),

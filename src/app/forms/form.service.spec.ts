@@ -53,9 +53,11 @@ describe('The form service', () => {
 
   it('tells new documents from those of an earlier permit', () => {
     const entries = [entry('1', false), entry('2', true), entry('3')];
-    const stored = new DocumentRecord({ id: '4', fileName: 'b.pdf', downloadUrl: 'b' });
+    const expDate = new Date(2030, 0, 1);
+    const stored = new DocumentRecord({ id: '4', fileName: 'b.pdf', downloadUrl: 'b', expDate });
     service.setAttachemnts([stored], entries, true);
     service.setAttachemnts(undefined, entries, true);
+    expect(entries.at(-1)).toEqual({ name: 'b.pdf', guid: '4', downloadUrl: 'b', expDate, uploaded: true });
     expect(service.getAttachmentsToUpload(entries)).toEqual(['1']);
     expect(service.getPreviousAttachmentsToUpload(entries)).toEqual(['2', '4']);
     expect(service.getAttachmentsToUpload(undefined)).toEqual([]);

@@ -72,11 +72,11 @@ export class FormService {
   }
 
   getAttachmentsToUpload(entries?: AttachmentEntry[]): string[] {
-    return identifiers(entries, false);
+    return identifiersOf(entries, false);
   }
 
   getPreviousAttachmentsToUpload(entries?: AttachmentEntry[]): string[] {
-    return identifiers(entries, true);
+    return identifiersOf(entries, true);
   }
 
   /** Appends the documents of a stored request to the entries of a file field. */
@@ -113,5 +113,6 @@ export class FormService {
   }
 }
 
-const identifiers = (entries: AttachmentEntry[] = [], uploaded: boolean) =>
+/** The identifiers of files, either of new ones or of those that were carried over. */
+export const identifiersOf = (entries: AttachmentEntry[] = [], uploaded: boolean) =>
   entries.filter((entry) => entry.uploaded === uploaded).map(({ guid }) => guid);

@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { Routes } from '@angular/router';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { finalize, Subscription } from 'rxjs';
+import { Subscription } from 'rxjs';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { dateText } from '../forms/dates';
 import { HeaderWithBackarrowComponent } from '../shell/chrome/header-with-backarrow.component';
@@ -100,10 +100,8 @@ export class PrayerTimePage {
 
   /** Stores today's Hijri date, with which the Hijri tabs begin. */
   private convertDate() {
-    this.commonService.showLoader = true;
-    this.conversion = this.client
-      .converterGregorianDatesToHijriFromLink(dateText(new Date(), 'YYYY/MM/DD'))
-      .pipe(finalize(() => (this.commonService.showLoader = false)))
+    this.conversion = this.commonService
+      .covered(this.client.converterGregorianDatesToHijriFromLink(dateText(new Date(), 'YYYY/MM/DD')))
       .subscribe({
         next: (answer) => answer?.hijriDate && this.commonService.setLocalStorage('hjriDate', answer.hijriDate),
         error: () => undefined,

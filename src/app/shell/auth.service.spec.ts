@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { of, Subject } from 'rxjs';
+import { firstValueFrom, Observable, of, Subject } from 'rxjs';
 import { AccountOrContactInfo, AuthClient, TokenResult } from '../api/auth';
 import { BrowserService, PageEvent } from '../device/browser.service';
 import { settings } from '../settings';
@@ -46,6 +46,7 @@ describe('AuthService', () => {
           useValue: {
             openNextPage,
             loadingChange,
+            send: <T>(request: Observable<T>) => firstValueFrom(request),
             getLocalStorage: (key: string) => localStorage.getItem(key),
             setLocalStorage: (key: string, value: string) => localStorage.setItem(key, value),
             removeLocalStorageKey: (key: string) => localStorage.removeItem(key),

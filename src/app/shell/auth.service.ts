@@ -3,6 +3,7 @@ import { NavigationEnd, Router } from '@angular/router';
 import {
   BehaviorSubject,
   catchError,
+  defer,
   filter,
   first,
   firstValueFrom,
@@ -205,7 +206,8 @@ export class AuthService {
   async setUserContactAndNavigate(returnUrl?: string, mode?: 'login') {
     const token = this.user.value;
     const former = this.contact.value;
-    const account = await this.readContact();
+    const account =
+      (await (mode ? this.commonService.send(defer(() => this.readContact())) : this.readContact())) ?? null;
     if (mode !== 'login' || this.user.value !== token) return;
     if (former && !isSamePerson(former, account)) {
       this.contact.next(account);

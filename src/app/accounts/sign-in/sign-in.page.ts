@@ -126,9 +126,7 @@ export class SignInPage extends AccountPage {
 
   private enter({ access_Token, token_Type, expires_In }: TokenResult) {
     this.resetForm();
-    this.commonService.showLoader = true;
     this.authService.handleAuthentication(access_Token ?? '', token_Type ?? '', expires_In ?? 0, this.paramSource());
-    this.commonService.showLoader = false;
   }
 
   lognInUsingEmirateId() {

@@ -1,7 +1,7 @@
 import { ChoiceLists, ListSource, renamed, valueOf } from '../../forms/choice-lists.service';
 import { noonOf } from '../../forms/dates';
 import { Definition, FormField, Model } from '../../forms/definition';
-import { AttachmentEntry, FormService } from '../../forms/form.service';
+import { AttachmentEntry, identifiersOf } from '../../forms/form.service';
 import type { StoredRequest } from './request-declaration';
 
 interface DataField extends FormField {
@@ -38,7 +38,7 @@ function sentForm({ type, props }: DataField): ((value: never) => unknown) | und
  * What is sent of a model: a copy, in which every field has the form of its type. Files go by their identifiers, those
  * that were carried over from an earlier permit apart from the others; those of hidden fields stay behind.
  */
-export function bodyOf(definition: Definition, model: Model, formService: FormService): Model {
+export function bodyOf(definition: Definition, model: Model): Model {
   const body: Model = { ...model };
   for (const field of fieldsOf(definition)) {
     const form = sentForm(field);
@@ -49,8 +49,8 @@ export function bodyOf(definition: Definition, model: Model, formService: FormSe
   const entries: AttachmentEntry[] = fileFields
     .filter(({ hide, props }) => !hide || props['sentHidden'])
     .flatMap(({ key }) => model[key] ?? []);
-  body['documents'] = formService.getAttachmentsToUpload(entries);
-  body['previousDocuments'] = formService.getPreviousAttachmentsToUpload(entries);
+  body['documents'] = identifiersOf(entries, false);
+  body['previousDocuments'] = identifiersOf(entries, true);
   return body;
 }
 

@@ -512,7 +512,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   protected bodyOf(model: Model): Model {
-    return this.shape(withLegacy(bodyOf(this.fields(), model, this.formService), this.request));
+    return this.shape(withLegacy(bodyOf(this.fields(), model), this.request));
   }
 }
 

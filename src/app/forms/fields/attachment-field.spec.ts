@@ -29,7 +29,7 @@ const fileOf = (name: string, size?: number) => {
 };
 
 describe('Attachment fields', () => {
-  const common = { showLoader: false, showMessageBar: vi.fn(), downloadFile: vi.fn() };
+  const common = { covered: vi.fn(<T>(call: T) => call), showMessageBar: vi.fn(), downloadFile: vi.fn() };
   const dialogs = { error: vi.fn() };
   const sheets = { chooseDate: vi.fn() };
   let fixture: ComponentFixture<Page>;
@@ -149,15 +149,14 @@ describe('Attachment fields', () => {
     await open(files('papers', 'Papers'), [stored('own.pdf', false), stored('earlier.pdf', true)]);
 
     await press('trash-outline', 'earlier.pdf');
-    expect(common.showLoader).toBe(false);
+    expect(common.covered).not.toHaveBeenCalled();
     await press('trash-outline', 'own.pdf');
-    expect(common.showLoader).toBe(true);
+    expect(common.covered).toHaveBeenCalledOnce();
     expect(names()).toEqual([]);
 
     http
       .expectOne(({ url }) => url.endsWith('/delete?documentId=own.pdf'))
       .flush('', { status: 500, statusText: 'No' });
-    expect(common.showLoader).toBe(false);
     expect(names()).toEqual(['own.pdf']);
     expect(dialogs.error).toHaveBeenCalledOnce();
   });

@@ -2,7 +2,7 @@ import { computed, DestroyRef, Directive, inject, OnInit, signal } from '@angula
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
-import { defer, filter, finalize, Observable, startWith, switchMap, takeUntil } from 'rxjs';
+import { defer, filter, Observable, startWith, switchMap, takeUntil } from 'rxjs';
 import { DocumentsClient } from '../../api/documents';
 import { CommonService } from '../../shell/common.service';
 import { DialogService } from '../../shell/dialog/dialog.service';
@@ -81,16 +81,12 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
     this.write(this.entries().filter(({ name }) => name !== entry.name));
     this.returnToChooser();
     if (!entry.guid || !(entry.uploaded === false || entry.editMode)) return;
-    this.common.showLoader = true;
-    this.documents
-      .deleteAttachment(entry.guid)
-      .pipe(finalize(() => (this.common.showLoader = false)))
-      .subscribe({
-        error: () => {
-          this.write([...this.entries(), entry]);
-          this.dialogs.error();
-        },
-      });
+    this.common.covered(this.documents.deleteAttachment(entry.guid)).subscribe({
+      error: () => {
+        this.write([...this.entries(), entry]);
+        this.dialogs.error();
+      },
+    });
   }
 
   protected dismiss(file: RefusedFile) {

@@ -1,6 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
-import { catchError, finalize, map, of, tap } from 'rxjs';
+import { catchError, map, of, tap } from 'rxjs';
 import { PathValue } from '../../api/core';
 import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive';
 import { LookupsClient } from '../../api/lookups';
@@ -66,17 +66,15 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
   /** The classification in the address: the list goes by it until another one is chosen or the filter is emptied. */
   private preselection: Model = {};
 
-  private readonly subCategories = this.loads((category: PathValue) => {
-    this.commonService.showLoader = true;
-    return this.lookups.getMinorFatwaByMajorClassification(category).pipe(
+  private readonly subCategories = this.loads((category: PathValue) =>
+    this.commonService.covered(this.lookups.getMinorFatwaByMajorClassification(category)).pipe(
       catchError(() => of(null)),
       tap((minorClassification) => {
         if (minorClassification) this.offer({ minorClassification });
         if (this.preselection['minorClassification']) this.search(this.pageIndex());
       }),
-      finalize(() => (this.commonService.showLoader = false)),
-    );
-  });
+    ),
+  );
 
   override ionViewWillEnter() {
     const { categoryId, subCategoryId } = this.route.snapshot.queryParams;

@@ -4,7 +4,7 @@ import { IonButton, IonIcon, IonRouterLink, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
-import { finalize, from, map, switchMap, tap } from 'rxjs';
+import { from, map, switchMap, tap } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
 import { MosqueClient, MosqueFilter, MosqueRecord } from '../../api/mosque';
 import { OptionItem } from '../../api/shared';
@@ -92,14 +92,12 @@ export class ListOfMosquesAndSearchMosquePage extends ListPage<MosqueRecord> {
   readonly myLocation = this.loads(() => from(this.location.getCurrentCoordinates()));
 
   /** Finds the nearest of all mosques and opens it. */
-  readonly nearest = new Load(() => {
-    this.commonService.showLoader = true;
-    return this.client.filterMosque(new MosqueFilter(), 1, null).pipe(
+  readonly nearest = new Load(() =>
+    this.commonService.covered(this.client.filterMosque(new MosqueFilter(), 1, null)).pipe(
       switchMap((answer) => this.nearestOf(answer?.items)),
       tap((mosque) => mosque && this.commonService.openNextPage(this.detailsOf(mosque))),
-      finalize(() => (this.commonService.showLoader = false)),
-    );
-  });
+    ),
+  );
 
   constructor() {
     super();

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, of, throwError } from 'rxjs';
+import { firstValueFrom, Observable, of, throwError } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
 import { HappinessMeterClient } from '../../api/happiness-meter';
 import { CreateResult } from '../../api/shared';
@@ -18,7 +18,10 @@ const registered = of(new CreateResult({ requestNumber: 'T-1' }));
 describe('HappinessMeterService', () => {
   const surveys: SurveyData[] = [];
   const dialogs = { open: vi.fn(), message: vi.fn() };
-  const common = { showLoader: false, openNextPage: vi.fn() };
+  const common = {
+    send: (request: Observable<unknown>) => firstValueFrom(request).catch(() => undefined),
+    openNextPage: vi.fn(),
+  };
   const content = { scrollToTop: vi.fn() };
 
   const open = async (answer: Observable<CreateResult | null>, ...args: [object, boolean]) => {
@@ -77,10 +80,13 @@ describe('HappinessMeterService', () => {
   });
 
   it.each([of(null), of(new CreateResult()), throwError(() => new Error('no connection'))])(
-    'shows nothing without a transaction number',
+    'shows nothing without a transaction number, and leaves a correction behind all the same',
     async (answer) => {
       await open(answer, target, false);
-      expect([surveys, dialogs.open.mock.calls, common.showLoader]).toEqual([[], [], false]);
+      expect([surveys, dialogs.open.mock.calls, common.openNextPage.mock.calls]).toEqual([[], [], []]);
+      TestBed.resetTestingModule();
+      await open(answer, target, true);
+      expect([surveys, common.openNextPage.mock.calls]).toEqual([[], [['/dashboard']]]);
     },
   );
 });

@@ -50,32 +50,21 @@ export class HappinessMeterService {
   }
 
   /** Records the transaction with the back office; without a number there is no survey. */
-  private register(target: HappinessMeterTarget): Promise<SurveyData | undefined> {
-    this.commonService.showLoader = true;
+  private async register(target: HappinessMeterTarget): Promise<SurveyData | undefined> {
     const account = this.auth.contact.value;
     const entry = new HappinessMeterEntry({ serviceDescription: target.name, serviceCode: target.code });
-    return new Promise((resolve) =>
-      this.client.createOrModifyOrRenewRequest(entry).subscribe({
-        next: (answer) => {
-          this.commonService.showLoader = false;
-          if (!answer?.requestNumber) return resolve(undefined);
-          resolve({
-            Type: 'transaction',
-            Email: account?.emailAddress,
-            Username: account?.emailAddress,
-            Mobile: account?.organization ? account.organization.authorMobileNumber : account?.contact?.mobileNumber,
-            ServiceCode: target.code,
-            TransactionId: answer.requestNumber,
-            Source: 'Portal',
-            isGlobal: false,
-          });
-        },
-        error: () => {
-          this.commonService.showLoader = false;
-          resolve(undefined);
-        },
-      }),
-    );
+    const answer = await this.commonService.send(this.client.createOrModifyOrRenewRequest(entry));
+    if (!answer?.requestNumber) return undefined;
+    return {
+      Type: 'transaction',
+      Email: account?.emailAddress,
+      Username: account?.emailAddress,
+      Mobile: account?.organization ? account.organization.authorMobileNumber : account?.contact?.mobileNumber,
+      ServiceCode: target.code,
+      TransactionId: answer.requestNumber,
+      Source: 'Portal',
+      isGlobal: false,
+    };
   }
 
   private async survey(data: SurveyData) {

@@ -1,5 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { finalize } from 'rxjs';
 import { RamadanRatingClient, RatingRequest } from '../../api/ramadan-rating';
 import { CommonService } from '../common.service';
 
@@ -9,17 +8,8 @@ export class RatingService {
   private readonly commonService = inject(CommonService);
 
   /** Sends stars for a record or, without one, for the Ramadan companion. What becomes of them is not told. */
-  rate(rating: number, entityName = '', entityId = ''): Promise<void> {
-    this.commonService.showLoader = true;
-    return new Promise((resolve) => {
-      const end = finalize(() => {
-        this.commonService.showLoader = false;
-        resolve();
-      });
-      this.client
-        .createOrModifyOrRenewRequest(new RatingRequest({ entityName, entityId, rating }))
-        .pipe(end)
-        .subscribe({ error: () => undefined });
-    });
+  rate(rating: number, entityName = '', entityId = ''): Promise<unknown> {
+    const request = new RatingRequest({ entityName, entityId, rating });
+    return this.commonService.send(this.client.createOrModifyOrRenewRequest(request));
   }
 }

@@ -8,7 +8,7 @@ import { HomeTabsPage } from './home-tabs.page';
 const signedIn: Route = { canActivate: [AuthGuard] };
 
 /** Every request page, new or submitted. */
-const requests = () => import('../../forms/authanticated.routes').then((table) => table.AuthanticatedModule);
+const requests = () => import('../../eservices/authanticated.routes').then((table) => table.AuthanticatedModule);
 
 const tabs: Routes = [
   { path: '', redirectTo: 'home', pathMatch: 'full' },

@@ -5,7 +5,6 @@ import { IonButton, IonIcon, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { addCircleOutline, createOutline, personCircleOutline, trashOutline } from 'ionicons/icons';
-import { finalize } from 'rxjs';
 import { AuthClient, ContactInfo } from '../../../api/auth';
 import { fullName } from '../../../eservices/request-form/applicant';
 import { AuthService } from '../../../shell/auth.service';
@@ -111,16 +110,8 @@ export class ContactsViewComponent {
       { confirm: true },
     );
     if (answer !== 'onConfirm') return;
-    this.commonService.showLoader = true;
-    this.client
-      .deleteOrganizationContactByContactId(id)
-      .pipe(finalize(() => (this.commonService.showLoader = false)))
-      .subscribe({
-        next: (removed) => {
-          if (removed) this.contacts.update((contacts) => contacts?.filter((contact) => contact.id !== id));
-          else this.dialogs.error();
-        },
-        error: () => this.dialogs.error(),
-      });
+    if (await this.commonService.send(this.client.deleteOrganizationContactByContactId(id)))
+      this.contacts.update((contacts) => contacts?.filter((contact) => contact.id !== id));
+    else await this.dialogs.error();
   }
 }

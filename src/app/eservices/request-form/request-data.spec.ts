@@ -1,0 +1,78 @@
+import { DocumentRecord, OptionItem } from '../../api/shared';
+import { noonOf } from '../../forms/dates';
+import {
+  dateField,
+  Definition,
+  files,
+  picker,
+  pickList,
+  row,
+  shortTimeField,
+  text,
+  timeField,
+  whole,
+} from '../../forms/definition';
+import { AttachmentEntry } from '../../forms/form.service';
+import { bodyOf, fileFieldsOf, modelOf } from './request-data';
+
+const jordan = new OptionItem({ value: 7, label: 'Jordan' });
+const file = (guid: string, uploaded = false): AttachmentEntry => ({ name: guid, guid, downloadUrl: guid, uploaded });
+
+describe('What is sent', () => {
+  it('has the form that the type of its field gives it, unless the field says otherwise', () => {
+    const night = new Date(2026, 2, 7, 1, 30);
+    const definition = [
+      row([
+        text('name', ''),
+        pickList('country', ''),
+        pickList('days', '', { multiple: true }),
+        pickList('mosque', '', { sent: whole }),
+        pickList('none', ''),
+        row([dateField('born', ''), timeField('from', ''), shortTimeField('to', '')]),
+      ]),
+    ];
+    const model = { id: 'x', name: 'Sara', country: jordan, days: [jordan], mosque: jordan, none: [] };
+    const moments = { born: night.toISOString(), from: night.toISOString(), to: night.toISOString() };
+    expect(bodyOf(definition, { ...model, ...moments })).toEqual({
+      ...model,
+      country: 7,
+      days: [7],
+      none: undefined,
+      born: noonOf(night),
+      from: ' 1:30:00 AM',
+      to: ' 01:30 AM',
+    });
+    expect(model.country).toBe(jordan);
+  });
+
+  it('tells new files from those of an earlier permit, in their order, and leaves hidden ones behind', () => {
+    const definition: Definition = [
+      row([files('last', '', { place: 1 }), files('first', ''), files('contract', '', { apart: true })]),
+      { ...files('hidden', ''), hide: true },
+      { ...files('kept', '', { sentHidden: true }), hide: true },
+    ];
+    const model = {
+      last: [file('4')],
+      first: [file('1'), file('2', true)],
+      hidden: [file('5')],
+      kept: [file('3')],
+      contract: [file('6')],
+    };
+    expect(bodyOf(definition, model)).toEqual({ ...model, documents: ['1', '3', '4'], previousDocuments: ['2'] });
+    expect(fileFieldsOf(definition).map(({ key }) => key)).toEqual(['first', 'hidden', 'kept', 'last']);
+  });
+});
+
+it('shows a stored request as its fields hold it', () => {
+  const born = new Date(2000, 0, 2, 12);
+  const documents = { cv: [new DocumentRecord()] };
+  const definition = [row([picker('gender', ''), pickList('country', ''), dateField('born', '')])];
+  expect(modelOf(definition, { id: 'x', gender: jordan, country: jordan, born, documents } as never)).toEqual({
+    id: 'x',
+    mainRequestId: 'x',
+    gender: 7,
+    country: jordan,
+    born: born.toISOString(),
+    documents,
+  });
+});

@@ -1,0 +1,72 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { firstValueFrom, Observable, of, throwError } from 'rxjs';
+import { LookupsOptionSetItem, LookupsClient } from '../api/lookups';
+import { OptionItem } from '../api/shared';
+import { CommonService } from '../shell/common.service';
+import { DialogService } from '../shell/dialog/dialog.service';
+import { ChoiceListService, hasChoices, nationalities, optionSet } from './choice-lists.service';
+import { pickList, row } from './definition';
+
+describe('Choice lists', () => {
+  const jordan = new OptionItem({ value: 7, label: 'Jordan' });
+  const lookups = {
+    getLookups: vi.fn((): Observable<OptionItem[] | null> => of([jordan])),
+    getAllTranslatedOptionSetByEntityName: vi.fn(() =>
+      of([{ fieldName: 'Gender', dropdownValues: [jordan] }] as LookupsOptionSetItem[]),
+    ),
+  };
+  const dialogs = { error: vi.fn() };
+  let lists: ChoiceListService;
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    const send = (question: Observable<unknown>) => firstValueFrom(question).catch(() => undefined);
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: LookupsClient, useValue: lookups },
+        { provide: CommonService, useValue: { send } },
+        { provide: DialogService, useValue: dialogs },
+      ],
+    });
+    lists = TestBed.inject(ChoiceListService);
+  });
+
+  it('are asked for once, however many fields show them', async () => {
+    const sources = {
+      nationality: nationalities,
+      country: nationalities,
+      gender: optionSet('Gender'),
+      other: optionSet('Other'),
+    };
+    expect(await firstValueFrom(lists.load(sources, 'qz_test'))).toEqual({
+      nationality: [jordan],
+      country: [jordan],
+      gender: [jordan],
+      other: [],
+    });
+    expect(lookups.getLookups).toHaveBeenCalledTimes(1);
+    expect(lookups.getAllTranslatedOptionSetByEntityName).toHaveBeenCalledTimes(1);
+  });
+
+  it('leave a field its choices when they cannot be read, and are asked for again when it is opened', async () => {
+    const fields = [row([pickList('country', '', { options: [] })])];
+    const props = fields[0].fieldGroup![0].props!;
+    const fail = () => lookups.getLookups.mockReturnValueOnce(throwError(() => new Error()));
+    const read = async () =>
+      lists.offer(fields, { country: nationalities }, await firstValueFrom(lists.load({ country: nationalities })));
+
+    fail();
+    await read();
+    fail();
+    expect(await hasChoices(props)).toBe(false);
+    expect(dialogs.error).toHaveBeenCalledTimes(1);
+    expect(await hasChoices(props)).toBe(true);
+    expect(props.options).toEqual([jordan]);
+
+    fail();
+    await read();
+    expect(props.options).toEqual([jordan]);
+  });
+});
