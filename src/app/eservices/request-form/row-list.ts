@@ -26,6 +26,8 @@ export interface RowListDeclaration {
    * where a field's own words are not enough.
    */
   texts: { incomplete: string; count: string; remove: string; full?: string; repeated?: string; invalid?: string };
+  /** The question before a row is removed is a small one. */
+  narrow?: boolean;
   /** Whether a row that is added now counts as new at the back office. */
   isNew?: (mode: Mode) => boolean;
   /** Deletes a stored row from a returned request. */
@@ -89,9 +91,9 @@ export class RowList {
 
   /** Removes a row after a question. Only a row that was read with a returned request exists at the back office. */
   async remove(row: Model) {
-    const { key, texts } = this.declaration;
+    const { key, texts, narrow } = this.declaration;
     const title = 'forms.notifications.submit.removeItemMessageTitle';
-    if ((await this.dialogs.message(title, texts.remove, { confirm: true })) !== 'onConfirm') return;
+    if ((await this.dialogs.message(title, texts.remove, { confirm: true, narrow })) !== 'onConfirm') return;
     const former = this.rows;
     this.page.fill({ [key]: former.filter((other) => other !== row) });
     if (this.page.mode() !== 'correction' || !this.isStored(row)) return;

@@ -9,6 +9,7 @@ export interface DialogData {
   error?: boolean;
   /** A long text, aligned to the reading side. */
   isSideAlignment?: boolean;
+  narrow?: boolean;
   /** The device's back button closes the dialog, as it does with every dialog that a tap outside closes. */
   triggerCloseCLick?: boolean;
 }

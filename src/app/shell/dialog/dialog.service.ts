@@ -15,7 +15,7 @@ export class DialogService {
   /** Shows a message or asks a question; answers "onConfirm" or nothing once the dialog is closed. */
   async open(data: DialogData): Promise<DialogResult> {
     const { DialogComponent } = await import('./dialog.component');
-    return this.show<DialogResult>(DialogComponent, { data }, { name: data.title });
+    return this.show<DialogResult>(DialogComponent, { data }, { name: data.title, narrow: data.narrow });
   }
 
   /** The same, with the keys of title and message instead of their texts. */
@@ -63,7 +63,7 @@ export class DialogService {
   private async show<T>(
     component: Type<unknown>,
     componentProps: Record<string, unknown>,
-    { name, backdropDismiss = true }: { name: string; backdropDismiss?: boolean },
+    { name, narrow, backdropDismiss = true }: { name: string; narrow?: boolean; backdropDismiss?: boolean },
   ): Promise<T | undefined> {
     // a second press opens no second dialog
     const key = name + JSON.stringify(componentProps);
@@ -73,7 +73,7 @@ export class DialogService {
       component,
       componentProps,
       backdropDismiss,
-      cssClass: 'velmo-dialog',
+      cssClass: narrow ? 'velmo-dialog is-narrow' : 'velmo-dialog',
       htmlAttributes: { 'aria-label': name.replace(/<[^>]*>/g, ' ') },
     });
     await modal.present();

@@ -1,3 +1,4 @@
+import { optionSet, records } from '../../../forms/choice-lists.service';
 import {
   button,
   checkbox,
@@ -12,13 +13,14 @@ import {
   rule,
   section,
   text,
+  whole,
 } from '../../../forms/definition';
 
 export const definition = (addDelegate: () => void): Definition => [
   row(
     [
       text('association', 'forms.labels.association', { disabled: true }),
-      pickList('countryName', 'forms.labels.countryName', { search: true }),
+      pickList('countryName', 'forms.labels.countryName', { search: true, from: optionSet('Country Name') }),
       text('cityName', 'forms.labels.cityName', letters),
       text('thePurposeFromTheVisit', 'forms.labels.ThePurposeFromTheVisit', letters),
       dateField('startingVisitingDate', 'forms.labels.visitStartDate'),
@@ -35,7 +37,13 @@ export const definition = (addDelegate: () => void): Definition => [
   ),
   row([
     section('forms.labels.visitingDelegation'),
-    pickList('fullName', 'forms.labels.fullName', { search: true, required: false, hide: inPreview }),
+    pickList('fullName', 'forms.labels.fullName', {
+      from: records('qz_requestinganewappointmentorupdatingdata', 'qz_fullname', 'getApproveEmployee'),
+      search: true,
+      required: false,
+      hide: inPreview,
+      sent: whole,
+    }),
     button('addNewVisitor', 'forms.buttons.addNewVisitor.label', { hide: inPreview, onClick: addDelegate }),
   ]),
 ];

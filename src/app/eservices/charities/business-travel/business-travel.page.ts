@@ -5,11 +5,10 @@ import {
   RequestToIssueATravelPermitClient,
   RequestToIssueATravelPermitRequestDetail,
 } from '../../../api/request-to-issue-a-travel-permit';
-import { optionSet, records, valueOf } from '../../../forms/choice-lists.service';
-import { todayText } from '../../../forms/dates';
+import { valueOf } from '../../../forms/choice-lists.service';
+import { shortClockText, todayText } from '../../../forms/dates';
 import { Model } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
-import { shortClockText } from '../../../forms/dates';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -38,6 +37,7 @@ export class BusinessTravelPage extends RequestPage<RequestToIssueATravelPermitR
       count: 'forms.validations.fillAtLeastOneVisitor',
       remove: 'forms.notifications.submit.removeVisitor',
     },
+    narrow: true,
     delete: (id) => this.travels.deletBoardOfEmployee(id),
   });
 
@@ -51,12 +51,6 @@ export class BusinessTravelPage extends RequestPage<RequestToIssueATravelPermitR
       correction: 'forms.headers.businessTravelUpdateRequest',
     },
     definitions: { new: () => definition(() => this.delegation.add()) },
-    lists: {
-      countryName: optionSet('Country Name'),
-      fullName: records('qz_requestinganewappointmentorupdatingdata', 'qz_fullname', 'getApproveEmployee'),
-    },
-    files: ['travelpermitordecision'],
-    body: { values: ['countryName'], dates: ['startingVisitingDate', 'endingVisitingDate'] },
   };
 
   protected override prefill({ organization, contact, emailAddress }: AccountOrContactInfo): Model {
