@@ -8,11 +8,7 @@ import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import {
-  questionerDetails,
-  questionFields,
-  questionFiles,
-} from '../new-request-personal-fatwa/new-request-personal-fatwa.definition';
+import { question, questionerDetails } from '../new-request-personal-fatwa/new-request-personal-fatwa.definition';
 
 /** The applicant is whoever is signed in, and cannot be changed. */
 const definition = (): Definition => [
@@ -22,11 +18,10 @@ const definition = (): Definition => [
     digits('age', 'forms.labels.age', { disabled: true, hide: (_, { age }) => !age }),
     email('email', 'forms.labels.email', { disabled: true }),
     mobile('phoneNumber', 'forms.labels.mobileNumber', { disabled: true }),
-    pickList('nationality', 'forms.labels.nationality', { disabled: true }),
-    picker('gender', 'forms.labels.gender', { disabled: true }),
-    ...questionFields('educationLevel'),
+    pickList('nationality', 'forms.labels.nationality', { from: nationalities, disabled: true }),
+    picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: true }),
   ]),
-  questionFiles('forms.labels.otherdocument'),
+  question('educationLevel', 'forms.labels.otherdocument'),
 ];
 
 @Component({
@@ -44,15 +39,6 @@ export class NewRequestFatwaForOfficialUsePage extends RequestPage<FatwaForOffic
       preview: 'forms.headers.requestFatwaForOfficialUse',
     },
     definitions: { new: definition },
-    lists: {
-      language: optionSet('Language'),
-      educationLevel: optionSet('Educational Level'),
-      gender: optionSet('Gender', 'contact'),
-      nationality: nationalities,
-      country: nationalities,
-    },
-    files: ['otherdocument'],
-    body: { values: ['country', 'nationality'] },
   };
 
   protected override prefill(account: AccountOrContactInfo) {

@@ -1,12 +1,13 @@
 import { ContactInfo } from '../../../api/auth';
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import {
-  Condition,
   count,
   Definition,
   digits,
   email,
   files,
   FormField,
+  given,
   hint,
   inPreview,
   letters,
@@ -32,71 +33,60 @@ export const questionerDetails = (person: ContactInfo | undefined, commonService
 
 const OTHER_LANGUAGE = 2;
 
-const whenSignedIn: Condition = ({ viewForm, anonymous }) => viewForm || !anonymous;
-
 /** The question itself, as every request for a fatwa asks it. */
-export const questionFields = (education: string): FormField[] => [
-  picker(education, 'forms.labels.customEducationalLevel', { required: false, disabled: inPreview }),
-  picker('language', 'forms.labels.language', { disabled: inPreview }),
-  text('otherLanguage', 'forms.labels.otherLanguages', {
-    ...letters,
-    disabled: inPreview,
-    hide: unless('language', OTHER_LANGUAGE),
-  }),
-  pickList('country', 'forms.labels.country', { search: true, disabled: inPreview }),
-  text('otherCountry', 'forms.labels.otherNation', {
-    ...letters,
-    disabled: inPreview,
-    hide: unless('country', OTHER_COUNTRY),
-  }),
-  text('city', 'forms.labels.city', { ...letters, disabled: inPreview }),
-  longText('question', 'forms.labels.question', { ...letters, disabled: inPreview }),
-];
-
-export const questionFiles = (label: string): FormField =>
-  row([
-    rule(),
-    hint('forms.labels.maxFileSize'),
-    files('otherdocument', label, {
-      required: false,
-      disabled: inPreview,
-      types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'],
-    }),
-  ]);
+export const question = (education: string, documents: string): FormField =>
+  row(
+    [
+      picker(education, 'forms.labels.customEducationalLevel', {
+        from: optionSet('Educational Level'),
+        required: false,
+      }),
+      picker('language', 'forms.labels.language', { from: optionSet('Language') }),
+      text('otherLanguage', 'forms.labels.otherLanguages', { ...letters, hide: unless('language', OTHER_LANGUAGE) }),
+      pickList('country', 'forms.labels.country', { from: nationalities, search: true }),
+      text('otherCountry', 'forms.labels.otherNation', { ...letters, hide: unless('country', OTHER_COUNTRY) }),
+      text('city', 'forms.labels.city', letters),
+      longText('question', 'forms.labels.question', letters),
+      rule(),
+      hint('forms.labels.maxFileSize'),
+      files('otherdocument', documents, {
+        required: false,
+        types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'],
+      }),
+    ],
+    { disabled: inPreview },
+  );
 
 export const newDefinition = (): Definition => [
-  row([
-    text('date', 'forms.labels.date', { disabled: true }),
-    text('questionerName', 'forms.labels.questionerName', { ...letters, disabled: whenSignedIn }),
-    count('age', 'forms.labels.personAge', {
-      disabled: whenSignedIn,
-      hide: (_, { age }) => !age,
-    }),
-    email('email', 'forms.labels.email', { disabled: whenSignedIn }),
-    mobile('phoneNumber', 'forms.labels.mobileNumber', { disabled: whenSignedIn }),
-    pickList('nationality', 'forms.labels.nationality', { search: true, disabled: whenSignedIn }),
-    text('otherNationality', 'forms.labels.otherNationality', {
-      ...letters,
-      disabled: whenSignedIn,
-      hide: unless('nationality', OTHER_COUNTRY),
-    }),
-    picker('gender', 'forms.labels.gender', { disabled: whenSignedIn }),
-    ...questionFields('education'),
-  ]),
-  questionFiles('forms.labels.otherdocumentSingle'),
+  row(
+    [
+      text('date', 'forms.labels.date', { disabled: true }),
+      text('questionerName', 'forms.labels.questionerName', letters),
+      count('age', 'forms.labels.personAge', { hide: (_, { age }) => !age }),
+      email('email', 'forms.labels.email'),
+      mobile('phoneNumber', 'forms.labels.mobileNumber'),
+      pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true }),
+      text('otherNationality', 'forms.labels.otherNationality', {
+        ...letters,
+        hide: unless('nationality', OTHER_COUNTRY),
+      }),
+      picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact') }),
+    ],
+    { disabled: ({ anonymous }) => !anonymous },
+  ),
+  question('education', 'forms.labels.otherdocumentSingle'),
 ];
 
 /** A stored request: the applicant is the one who is signed in, and cannot be changed. */
 export const storedDefinition = (): Definition => [
   row([
     text('date', 'forms.labels.date', { disabled: true }),
-    text('questionerName', 'forms.labels.questionerName', { required: false, disabled: true }),
-    digits('age', 'forms.labels.age', { required: false, disabled: true }),
-    email('email', 'forms.labels.email', { required: false, disabled: true }),
-    mobile('phoneNumber', 'forms.labels.mobileNumber', { required: false, disabled: true }),
-    pickList('nationality', 'forms.labels.nationality', { disabled: true }),
-    picker('gender', 'forms.labels.gender', { disabled: whenSignedIn }),
-    ...questionFields('education'),
+    text('questionerName', 'forms.labels.questionerName', given),
+    digits('age', 'forms.labels.age', given),
+    email('email', 'forms.labels.email', given),
+    mobile('phoneNumber', 'forms.labels.mobileNumber', given),
+    pickList('nationality', 'forms.labels.nationality', { from: nationalities, disabled: true }),
+    picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: true }),
   ]),
-  questionFiles('forms.labels.otherdocumentSingle'),
+  question('education', 'forms.labels.otherdocumentSingle'),
 ];

@@ -2,7 +2,6 @@ import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { AccountOrContactInfo } from '../../../api/auth';
 import { PersonalFatwaClient, PersonalFatwaRequestDetail } from '../../../api/personal-fatwa';
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -27,15 +26,6 @@ export class NewRequestPersonalFatwaPage extends RequestPage<PersonalFatwaReques
       correction: 'forms.headers.requestPersonalFatwa',
     },
     definitions: { new: newDefinition, stored: storedDefinition },
-    lists: {
-      language: optionSet('Language'),
-      education: optionSet('Educational Level'),
-      gender: optionSet('Gender', 'contact'),
-      nationality: nationalities,
-      country: nationalities,
-    },
-    files: ['otherdocument'],
-    body: { values: ['country', 'nationality'] },
   };
 
   protected override prefill(account: AccountOrContactInfo) {
