@@ -2,6 +2,7 @@ import { initiatives, plots } from './data/offers';
 import { people, type Account, type AccountName } from './data/people';
 import { publications } from './data/publications';
 import { Documents } from './documents';
+import { HumanChecks } from './human-checks';
 import { Identities } from './identities';
 import { Requests } from './requests';
 import { Codes, Sessions } from './sessions';
@@ -14,6 +15,7 @@ export class Office {
   readonly sessions = new Sessions();
   readonly codes = new Codes((message) => this.say(message));
   readonly identities = new Identities();
+  readonly humanChecks = new HumanChecks();
   readonly documents = new Documents();
   readonly requests = new Requests(this.documents);
   readonly publications = publications();

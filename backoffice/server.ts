@@ -41,6 +41,8 @@ async function answer(control: Control, app: string | undefined, request: Incomi
     const drawn = picture(url.pathname.split('/').at(-1)?.replace('.svg', '') ?? '');
     return drawn ? { status: 200, type: 'image/svg+xml', content: drawn } : { status: 404 };
   }
+  if (url.pathname === '/API/human-check')
+    return { status: 200, type: 'application/json', content: JSON.stringify(control.office.humanChecks.pose()) };
   if (/^\/(API|Identity)\//.test(url.pathname))
     return control.api.answer(method, url, request.headers as Record<string, string>, text);
   if (method === 'POST') return command(control, url, text);

@@ -213,30 +213,26 @@ test('a bank is told more than another authority', async ({ office, page }) => {
   expect(correction.body).not.toHaveProperty('dateOfBirth');
 });
 
-test('a person asks for an introduction to Islam; a visitor cannot', async ({ office, page }) => {
-  const create = 'IntroduceIslamicCultureClient.createOrModifyOrRenewRenewRequest';
-  const ask = async () => {
-    const form = new Form(page);
-    await form.turn('Language', 'Other');
-    await form.turn('Region', 'Other');
-    await form.type({
-      'Specify Languages(Others)': 'Urdu',
-      'Specify Region(Others)': 'Waha',
-      'About The Request': 'A visit',
-    });
-    return form;
-  };
-  await office.open(page, '/new-identification-of-the-muslim-faith', { language: 'en' });
-  const form = await ask();
-  await form.type({ Name: 'Sara', 'Mobile Number': '0501234567' });
-  await form.pick('Nationality', 'Jordan');
-  await form.submit();
+const introduction = 'IntroduceIslamicCultureClient.createOrModifyOrRenewRenewRequest';
+const askForIntroduction = async (page: Page) => {
+  const form = new Form(page);
+  await form.turn('Language', 'Other');
+  await form.turn('Region', 'Other');
+  await form.type({
+    'Specify Languages(Others)': 'Urdu',
+    'Specify Region(Others)': 'Waha',
+    'About The Request': 'A visit',
+  });
+  return form;
+};
 
+test('a person asks for an introduction to Islam', async ({ office, page }) => {
   await office.open(page, '/services/forms/1/7/request-for-identification-of-the-muslim-faith', individual);
-  await (await ask()).submit();
+  const form = await askForIntroduction(page);
+  await expect(form.form.getByRole('checkbox')).toHaveCount(0);
+  await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }, ...others] = await office.calls(create);
-  expect(others).toEqual([]);
+  const [{ body }] = await office.calls(introduction);
   expect(body).toEqual({
     date: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
     time: expect.stringMatching(/^\d\d:\d\d[AP]M$/),
@@ -251,4 +247,37 @@ test('a person asks for an introduction to Islam; a visitor cannot', async ({ of
     otherRegion: 'Waha',
     aboutTheRequest: 'A visit',
   });
+});
+
+test('a visitor asks for it once his device has shown that he is no machine', async ({ office, page }) => {
+  await office.open(page, '/new-identification-of-the-muslim-faith', { language: 'en' });
+  const form = await askForIntroduction(page);
+  await form.type({ Name: 'Sara', 'Mobile Number': '0501234567' });
+  await form.pick('Nationality', 'Jordan');
+  const check = form.form.getByRole('checkbox', { name: 'I am a person' });
+  await form.submit();
+  await expect(check).toBeFocused();
+  await expect(check).toHaveAccessibleDescription(/Please confirm that you are a person/);
+
+  // the first answer counts for a moment only
+  const riddles = '**/API/human-check';
+  await page.route(riddles, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), lifetime: 0.1 } });
+  });
+  await page.keyboard.press('Space');
+  await expect(check).toHaveAccessibleDescription(/has expired/);
+  await expect(check).not.toBeChecked();
+  await form.submit();
+  await expect(check).toBeFocused();
+  expect(await office.calls(introduction)).toEqual([]);
+
+  await page.unroute(riddles);
+  await page.keyboard.press('Space');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ path, body }] = await office.calls(introduction);
+  expect(body).toMatchObject({ fullName: 'Sara', otherLanguages: 'Urdu', humanCheck: expect.any(String) });
+  const again = await page.request.post(path, { data: body });
+  expect(again.status()).toBe(403);
 });

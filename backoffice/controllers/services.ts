@@ -45,7 +45,7 @@ import { RequestToIssueApprovalToCancelEmployeeClient } from '../../src/app/api/
 import { RequestToIssueNewPermitHoldCharityEventClient } from '../../src/app/api/request-to-issue-new-permit-hold-charity-event';
 import { RequestingANewAppointmentOrUpdatingDataClient } from '../../src/app/api/requesting-a-new-appointment-or-updating-data';
 import { TerminateMasjidWorkerContractClient } from '../../src/app/api/terminate-masjid-worker-contract';
-import type { Call } from '../call';
+import { Failure, type Call } from '../call';
 import { memberFiles } from '../data/history';
 import { initiatives, lessons, plots } from '../data/offers';
 import { mosques } from '../data/mosques';
@@ -247,7 +247,17 @@ export const serviceControllers = [
     {},
     { accountNumber: '1020304050' },
   ),
-  requestController(IntroduceIslamicCultureClient, services.islamicCulture, {}, { region: 266990000 }),
+  requestController(
+    IntroduceIslamicCultureClient,
+    services.islamicCulture,
+    {
+      createOrModifyOrRenewRenewRequest({ office, body: { humanCheck, ...request }, account }) {
+        if (!account && !office.humanChecks.passes(humanCheck)) throw new Failure(403);
+        return accepted(office.requests.create(services.islamicCulture, request, account));
+      },
+    },
+    { region: 266990000 },
+  ),
   requestController(IssuanceOfCertificateDeclaringIslamClient, services.declaringIslam),
 
   requestController(NewCharitiesLicenseRegistrationClient, services.charityLicence, {}, charityLicence),

@@ -53,6 +53,9 @@ export const settings = {
   /** The service catalogue of the department's old web site, for services that this app doesn't offer yet. */
   oldSite: { ar: `${host}/old-site/ar/services`, en: `${host}/old-site/en/services` },
 
+  /** Where a visitor's device gets the riddle by which it shows that no machine sends a request. */
+  humanCheck: `${host}/API/human-check`,
+
   survey: `${host}/HappinessMeter/PostDataMobile.aspx`,
   /** The live chat that the service search leads to. */
   liveChatPage: `${host}/chatar/Chatlogin.aspx?lang=arb&queue_id=402&page=H&chatid=57`,

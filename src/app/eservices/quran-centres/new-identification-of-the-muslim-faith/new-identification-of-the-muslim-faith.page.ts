@@ -1,5 +1,7 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { Routes } from '@angular/router';
+import { finalize, from } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
 import {
   IntroduceIslamicCultureClient,
@@ -26,6 +28,7 @@ import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { byAccount } from '../person.definition';
+import { HumanCheckComponent } from './human-check.component';
 
 const OTHER_LANGUAGE = 266990002;
 const OTHER_REGION = 266990001;
@@ -53,8 +56,14 @@ const definition = (): Definition => [
 /** Somebody would like to get to know Islam and its culture. */
 @Component({
   selector: 'app-new-identification-of-the-muslim-faith',
-  imports: [RequestFormComponent],
-  template: '<app-request-form [page]="this" />',
+  imports: [HumanCheckComponent, RequestFormComponent],
+  template: `
+    <app-request-form [page]="this">
+      @if (!isAuthenticated()) {
+        <app-human-check [missed]="submitted()" (answered)="onCaptchaResponse($event)" (expired)="onCaptchaExpriry()" />
+      }
+    </app-request-form>
+  `,
 })
 export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<IntroduceIslamicCultureRequestDetail> {
   private readonly client = inject(IntroduceIslamicCultureClient);
@@ -77,15 +86,21 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     body: { values: ['nationality'] },
   };
 
-  /** Whether a visitor has shown that he is no machine. */
-  private verifyCaptcha = false;
+  protected readonly isAuthenticated = toSignal(this.auth.isAuth, { requireSync: true });
+  private readonly humanCheck = viewChild(HumanCheckComponent);
+  /** By what a visitor has shown that he is no machine. */
+  private captchaResponse = '';
 
-  onCaptchaResponse({ response }: { response?: string }) {
-    this.verifyCaptcha = !!response;
+  get verifyCaptcha() {
+    return !!this.captchaResponse;
+  }
+
+  onCaptchaResponse({ response = '' }: { response?: string }) {
+    this.captchaResponse = response;
   }
 
   onCaptchaExpriry() {
-    this.verifyCaptcha = false;
+    this.captchaResponse = '';
   }
 
   /** Whoever has no personal account says himself who he is. */
@@ -113,11 +128,23 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
   }
 
   protected override async confirm() {
-    return this.auth.isAuth.value || this.verifyCaptcha;
+    const check = this.humanCheck();
+    if (!check) return this.isAuthenticated();
+    await this.ask(from(check.settled));
+    if (!this.verifyCaptcha) check.focus();
+    return this.verifyCaptcha;
+  }
+
+  protected override shape(body: Model) {
+    return this.isAuthenticated() ? body : { ...body, humanCheck: this.captchaResponse };
+  }
+
+  protected override send(body: Model) {
+    return super.send(body).pipe(finalize(() => this.humanCheck()?.end('open')));
   }
 
   protected override openHappinessMeter() {
-    if (this.auth.isAuth.value) super.openHappinessMeter();
+    if (this.isAuthenticated()) super.openHappinessMeter();
   }
 }
 

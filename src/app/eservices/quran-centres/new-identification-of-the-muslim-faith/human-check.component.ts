@@ -1,0 +1,122 @@
+import { HttpClient } from '@angular/common/http';
+import { Component, computed, DestroyRef, ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
+import { IonIcon, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { alertCircle } from 'ionicons/icons';
+import { firstValueFrom } from 'rxjs';
+import { settings } from '../../../settings';
+
+/** Which number below `range`, taken as salt, makes `key` of the password `name`? Only trying tells. */
+interface Riddle {
+  name: string;
+  range: number;
+  rounds: number;
+  key: string;
+  /** For how many seconds the answer counts. */
+  lifetime: number;
+}
+
+const bytes = (text: string) => new TextEncoder().encode(text);
+
+async function solve({ name, range, rounds, key }: Riddle) {
+  const password = await crypto.subtle.importKey('raw', bytes(name), 'PBKDF2', false, ['deriveBits']);
+  for (let answer = 0; answer < range; answer++) {
+    const way = { name: 'PBKDF2', hash: 'SHA-256', salt: bytes(String(answer)), iterations: rounds };
+    const bits = await crypto.subtle.deriveBits(way, password, 256);
+    if (btoa(String.fromCharCode(...new Uint8Array(bits))) === key) return `${name} ${answer}`;
+  }
+  throw new Error('The riddle has no answer.');
+}
+
+/** Lets the device of a visitor work for a moment, which machines that send by the thousand cannot afford. */
+@Component({
+  selector: 'app-human-check',
+  imports: [IonIcon, IonSpinner, TranslatePipe],
+  template: `
+    <div class="velmo-field" [class.velmo-invalid]="fault()">
+      <div class="velmo-choices">
+        <label class="velmo-choice">
+          <input
+            #box
+            type="checkbox"
+            required
+            aria-describedby="human-check-state"
+            [attr.aria-invalid]="!!fault()"
+            [checked]="isTicked()"
+            (click)="isTicked() ? $event.preventDefault() : start()"
+          />
+          <span>
+            {{ 'forms.humanCheck.label' | translate }}
+            <span class="velmo-star" aria-hidden="true">*</span>
+          </span>
+          @if (state() === 'checking') {
+            <ion-spinner name="crescent" aria-hidden="true" />
+          }
+        </label>
+      </div>
+      <div id="human-check-state" role="status">
+        @if (fault(); as fault) {
+          <div class="velmo-error"><ion-icon name="alert-circle" aria-hidden="true" />{{ fault | translate }}</div>
+        } @else if (isTicked()) {
+          <span class="hint">{{ 'forms.humanCheck.' + state() | translate }}</span>
+        }
+      </div>
+    </div>
+  `,
+})
+export class HumanCheckComponent {
+  private readonly http = inject(HttpClient);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly box = viewChild.required<ElementRef<HTMLInputElement>>('box');
+
+  /** The form was to be sent without the check. */
+  readonly missed = input(false);
+  readonly answered = output<{ response: string }>();
+  readonly expired = output();
+
+  protected readonly state = signal<'open' | 'checking' | 'passed' | 'expired' | 'failed'>('open');
+  protected readonly isTicked = computed(() => this.state() === 'checking' || this.state() === 'passed');
+  protected readonly fault = computed(() => {
+    if (this.state() === 'expired') return 'forms.humanCheck.expired';
+    if (this.state() === 'failed') return 'generic-error.text';
+    return this.state() === 'open' && this.missed() ? 'forms.humanCheck.missing' : undefined;
+  });
+  /** Ends with the check that is running. */
+  settled = Promise.resolve();
+  private timer?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    addIcons({ alertCircle });
+    this.destroyRef.onDestroy(() => clearTimeout(this.timer));
+  }
+
+  protected start() {
+    this.state.set('checking');
+    this.settled = this.run();
+  }
+
+  private async run() {
+    try {
+      const riddle = await firstValueFrom(this.http.get<Riddle>(settings.humanCheck));
+      const response = await solve(riddle);
+      if (this.destroyRef.destroyed) return;
+      this.timer = setTimeout(() => this.end('expired'), riddle.lifetime * 1000);
+      this.state.set('passed');
+      this.answered.emit({ response });
+    } catch {
+      this.state.set('failed');
+    }
+  }
+
+  /** An answer counts once, and not for long. */
+  end(state: 'open' | 'expired') {
+    clearTimeout(this.timer);
+    this.state.set(state);
+    this.expired.emit();
+  }
+
+  focus() {
+    this.box().nativeElement.focus();
+  }
+}
