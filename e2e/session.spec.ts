@@ -137,3 +137,16 @@ test('an address that the app does not know leads home, after a sign-in to the d
   await signIn(page, office, 'individual@example.com');
   await expect(page).toHaveURL(/#\/dashboard$/);
 });
+
+test('"Cancel" never leaves the app, however its page was reached', async ({ office, page }) => {
+  await office.open(page, '/home', { as: 'individual', language: 'en' });
+  await page.goto('about:blank');
+  await page.goto(`${office.address}/#${FATWA}`);
+  const form = new Form(page);
+  await expect(form.field('Question')).toBeVisible();
+  await page.getByRole('button', { name: 'Search' }).or(page.getByRole('link', { name: 'Search' })).last().click();
+  await page.waitForURL(/#\/search/);
+  await page.goBack();
+  await form.form.getByRole('button', { name: 'Cancel' }).click();
+  await expect(page).toHaveURL(/#\/home$/);
+});
