@@ -105,6 +105,7 @@ test('an organisation adds a member and changes it', async ({ page, office }) =>
   await page.getByRole('button', { name: labels.dateOfBirth }).click();
   await page.getByRole('button', { name: buttons.select.label, exact: true }).click();
   await save(page, submit.contactWasSuccessfullyAdded);
+  await expect(page).toHaveURL(/#\/dashboard$/);
 
   const [{ body }] = await office.calls('AuthClient.addMemberToOrganization');
   expect(body).toMatchObject({ emailAddress: 'mona@example.com', registrationType: '266990001', role: '2' });

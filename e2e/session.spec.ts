@@ -83,6 +83,30 @@ test('a form waits for a person who looks elsewhere, and for nobody else', async
   await expect(form.form.getByText('letter.pdf')).toHaveCount(0);
 });
 
+test('a form of the account waits too, and one that is opened anew starts afresh', async ({ office, page }) => {
+  await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await visit(page, '/profile/edit-profile');
+  await form.type({ 'First Name': 'Changed' });
+  await openMenu(page);
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
+  await page.goBack();
+  await expect(form.field('First Name')).toHaveValue('Changed');
+
+  const contact = async () => {
+    await page.getByRole('tab', { name: 'My Account' }).click();
+    await page
+      .getByRole('button', { name: 'Contact Us Request' })
+      .or(page.getByRole('link', { name: 'Contact Us Request' }))
+      .click();
+  };
+  await contact();
+  await form.type({ 'Request Subject': 'First' });
+  await contact();
+  await expect(form.field('Request Subject')).toHaveValue('');
+});
+
 test('whoever is signed out by the back office signs in again and finds his form as he left it', async ({
   office,
   page,
@@ -144,7 +168,11 @@ test('"Cancel" never leaves the app, however its page was reached', async ({ off
   await page.goto(`${office.address}/#${FATWA}`);
   const form = new Form(page);
   await expect(form.field('Question')).toBeVisible();
-  await page.getByRole('button', { name: 'Search' }).or(page.getByRole('link', { name: 'Search' })).last().click();
+  await page
+    .getByRole('button', { name: 'Search' })
+    .or(page.getByRole('link', { name: 'Search' }))
+    .last()
+    .click();
   await page.waitForURL(/#\/search/);
   await page.goBack();
   await form.form.getByRole('button', { name: 'Cancel' }).click();

@@ -231,7 +231,7 @@ export class AuthService {
   /** Leads to where the person wanted to go; an address that the app does not know gives way to the dashboard. */
   private async openAfterSignIn(returnUrl?: string) {
     if (returnUrl) {
-      const known = await Promise.resolve(this.commonService.openNextPage(returnUrl)).catch(() => false);
+      const known = await this.commonService.returnTo(returnUrl).catch(() => false);
       if (known !== false && (this.router.url !== '/home' || returnUrl === '/home')) return;
     } else if (this.commonService.getLocalStorage('loggedInByUAEPASS') !== null) return;
     this.commonService.openNextPage('/dashboard');

@@ -12,7 +12,7 @@ import { KeyboardService } from '../device/keyboard.service';
 import { PlatformService } from '../device/platform.service';
 import { PrintService } from '../device/print.service';
 import { ShareService } from '../device/share.service';
-import { HistoryService } from './history.service';
+import { HistoryService, RETURN } from './history.service';
 import { storage } from './storage';
 
 const SEVEN_DAYS = 604_800_000;
@@ -135,6 +135,11 @@ export class CommonService {
 
   openNextPage(target: string | unknown[], queryParams?: Record<string, unknown>) {
     return this.navigation.navigateForward(target as string, { queryParams });
+  }
+
+  /** Leads to where the person was before, or wanted to go. */
+  returnTo(address: string) {
+    return this.navigation.navigateForward(address, { info: RETURN } as object);
   }
 
   /** One step back; from the page with which the app was opened, the way leads home. */

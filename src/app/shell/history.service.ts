@@ -1,9 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
+import type { AnimationOptions } from '@ionic/angular/nav-controller';
 
-/** Knows how many steps lead back to the page with which the app was opened. */
+/** Marks a navigation that leads back to where the person was. */
+export const RETURN = 'return';
+
+/** Knows how the person came to the page on show, and how far it is back to the one with which the app was opened. */
 @Injectable({ providedIn: 'root' })
 export class HistoryService {
+  /** Whether the page on show has been returned to: by a step back, by its tab or after a sign-in. */
+  isReturning = false;
   private depth = 0;
   private address?: string;
   /** The depth to which each navigation has led; a step back or forward returns to one of them. */
@@ -13,7 +19,13 @@ export class HistoryService {
     const router = inject(Router);
     let returnsTo: number | undefined;
     router.events.subscribe((event) => {
-      if (event instanceof NavigationStart) returnsTo = event.restoredState?.navigationId;
+      if (event instanceof NavigationStart) {
+        const { animationDirection, info } = (router.getCurrentNavigation()?.extras ?? {}) as AnimationOptions & {
+          info?: unknown;
+        };
+        returnsTo = event.restoredState?.navigationId;
+        this.isReturning = returnsTo !== undefined || animationDirection === 'back' || info === RETURN;
+      }
       if (!(event instanceof NavigationEnd)) return;
       // a page that is opened over itself takes its own place
       const stays = event.urlAfterRedirects === this.address || router.getCurrentNavigation()?.extras.replaceUrl;

@@ -8,13 +8,14 @@ import { FormService } from '../../forms/form.service';
 import { CommonService } from '../../shell/common.service';
 import { DataPage, Load } from '../../shell/data-page';
 import { DialogService } from '../../shell/dialog/dialog.service';
+import { HistoryService } from '../../shell/history.service';
 import { AccountFormComponent } from './account-form.component';
 
 /**
  * A page around an account: it shows a form, sends it and tells how that ended.
  *
- * Every showing draws a new form over the same model. A change of language renews the choices of the form that is
- * there; what was typed, picked or attached stays.
+ * Whoever returns to the page finds the form as he left it. A change of language renews its choices; what was typed,
+ * picked or attached stays.
  */
 @Directive()
 export abstract class AccountPage extends DataPage {
@@ -23,6 +24,7 @@ export abstract class AccountPage extends DataPage {
   protected readonly dialogs = inject(DialogService);
   protected readonly choiceLists = inject(ChoiceListService);
   private readonly documents = inject(DocumentsClient);
+  private readonly history = inject(HistoryService);
   private readonly drawnForm = viewChild(AccountFormComponent);
 
   /** The name of the form's definition. */
@@ -49,8 +51,14 @@ export abstract class AccountPage extends DataPage {
   });
 
   override ionViewWillEnter() {
-    this.fields.answer.set(undefined);
+    if (!this.history.isReturning) this.startAfresh();
     super.ionViewWillEnter();
+  }
+
+  /** Forgets what an earlier visit has left. */
+  protected startAfresh() {
+    this.fields.answer.set(undefined);
+    this.model.set({});
   }
 
   protected load() {

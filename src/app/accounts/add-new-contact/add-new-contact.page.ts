@@ -41,9 +41,9 @@ export class AddNewContactPage extends AccountPage {
     () => this.dialogs.error(),
   );
 
-  override ionViewWillEnter() {
+  protected override startAfresh() {
+    super.startAfresh();
     this.member.answer.set(undefined);
-    super.ionViewWillEnter();
   }
 
   protected override load() {

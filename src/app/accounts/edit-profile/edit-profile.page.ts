@@ -61,9 +61,9 @@ export class EditProfilePage extends AccountPage {
     () => this.dialogs.error(),
   );
 
-  override ionViewWillEnter() {
+  protected override startAfresh() {
+    super.startAfresh();
     this.account.answer.set(undefined);
-    super.ionViewWillEnter();
   }
 
   protected override load() {

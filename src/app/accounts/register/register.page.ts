@@ -71,6 +71,11 @@ export class RegisterPage extends AccountPage {
   };
   private profile: IdentityProfile | null = null;
 
+  protected override startAfresh() {
+    super.startAfresh();
+    this.profile = null;
+  }
+
   constructor() {
     super();
     inject(DestroyRef).onDestroy(() => this.profile && waitingProfile.remove());

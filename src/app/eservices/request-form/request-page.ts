@@ -18,6 +18,7 @@ import { TermsAndConditionsComponent } from '../../shell/chrome/terms-and-condit
 import { CommonService } from '../../shell/common.service';
 import { DataPage } from '../../shell/data-page';
 import { DialogService } from '../../shell/dialog/dialog.service';
+import { HistoryService } from '../../shell/history.service';
 import { HappinessMeterService } from '../../shell/happiness-meter/happiness-meter.service';
 import { bodyOf, fieldsOf, fileFieldsOf, modelOf, reworded, sourcesOf } from './request-data';
 import { Mode, Reason, RequestDeclaration, SendingClient, StoredRequest } from './request-declaration';
@@ -49,6 +50,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private readonly documents = inject(DocumentsClient);
   private readonly requests = inject(RequestsClient);
   private readonly survey = inject(HappinessMeterService);
+  private readonly history = inject(HistoryService);
   protected readonly route = inject(ActivatedRoute);
 
   abstract readonly request: RequestDeclaration<Stored>;
@@ -205,7 +207,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected load(): Promise<void> {
     this.whileShown(this.auth.contact.pipe(skip(1))).subscribe(() => this.takeAccount());
     if (this.request.rereadsAccount && this.auth.isAuth.value) this.auth.setUserContact();
-    if (this.keepsEntries()) {
+    if (this.history.isReturning && this.keepsEntries()) {
       this.takeAccount();
       return this.changeLanguage();
     }
