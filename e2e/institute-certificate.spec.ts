@@ -52,15 +52,16 @@ test('a returned request keeps its purpose and its vehicles', async ({ office, p
   await expect(form.form.locator('app-rows dd')).toHaveCount(0);
   expect(await office.calls(`${CLIENT}.deleteVehicle`)).toHaveLength(1);
   await form.turn('Vehicle Type', 'Car');
-  await form.type({ 'Vehicle Number': 'B 6789' });
+  await form.type({ 'Vehicle Number': '7' });
   await form.form.getByRole('button', { name: 'Add Vehicle' }).click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await office.calls(`${CLIENT}.reviewRequest`);
   expect(body).toMatchObject({
-    vehicleList: [{ vehicleNumber: 'B 6789', isNew: true }],
+    vehicleList: [{ vehicleNumber: '7', isNew: true }],
     documents: [expect.any(String)],
   });
+  expect(body).not.toHaveProperty('mainRequestId');
 });
 
 test('without a licence there is no certificate', async ({ office, page }) => {

@@ -77,6 +77,10 @@ test('the details of an employee are found by the permit and changed', async ({ 
   await expect(form.field('Permit Number')).toBeDisabled();
   await form.type({ 'Job Title': 'Headmaster' });
   await form.submit();
+  await expect(form.form.locator('.velmo-error')).toHaveCount(1);
+  await expect(form.form.locator('.is-error')).toHaveCount(0);
+  await form.form.getByRole('checkbox').click();
+  await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await office.calls(CREATE);
   expect(body).toMatchObject({
@@ -101,6 +105,7 @@ test('a returned recruitment is corrected, and a termination shows its reason', 
   await form.form.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('successfully submitted');
+  await expect(dialog(page)).not.toContainText('Request Number');
   const [{ body }] = await office.calls(`${CLIENT}.reviewRequest`);
   expect(body).toMatchObject({ jobTitle: 'Headmaster', documents: Array(5).fill(expect.any(String)) });
   for (const key of ['actionNeeded', 'previousDocuments']) expect(body).not.toHaveProperty(key);

@@ -63,13 +63,20 @@ test('the department names the mufti; a returned request is corrected', async ({
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await office.calls('MuftiMuslimScholarClient.reviewRequest');
   expect(body).toMatchObject({ sessionSubject: 'Fasting', materialNeeded: expect.any(Array) });
+  expect(body).not.toHaveProperty('mainRequestId');
 });
 
 test('an official party asks for a lecturer, and corrects the request', async ({ office, page }) => {
   await office.open(page, '/services/forms/2/2/muslim-lecturer-preacher', official);
   const form = new Form(page);
   await form.turn('Specify Activity Type (others)', 'Lecture');
+  const nationality = form.form.getByRole('button', { name: /^Nationality Of Lecturer/ });
+  await expect(nationality).toHaveCount(0);
+  await form.form.getByRole('button', { name: /^Name of Lecturer/ }).click();
+  await page.getByRole('button', { name: 'Clear' }).click();
+  await expect(nationality).toBeVisible();
   await form.pick('Name of Lecturer', 'Other');
+  await expect(nationality).toHaveCount(0);
   await form.pick('Other Targets', 'School students');
   await form.turn('Target Catagory Gender', 'Men');
   await timesOf(form);

@@ -73,4 +73,5 @@ test('a returned request gets another article and sends only new files', async (
     scientificArticle: [{ articleTitle: 'Mercy', isNew: true }],
     documents: [expect.any(String)],
   });
+  expect(body).not.toHaveProperty('mainRequestId');
 });

@@ -79,4 +79,11 @@ test('what was spent is reported, and a returned request corrected', async ({ of
     documents: Array(5).fill(expect.any(String)),
     previousDocuments: [],
   });
+  for (const key of ['mainRequestId', 'permitNumber']) expect(correction.body).not.toHaveProperty(key);
+
+  const documents = { amountdisbursementreport: [] };
+  await office.fault(`${CLIENT}.getRequest`, { body: { isFound: true, documents } });
+  await office.open(page, `${opened}/ZAKAT-RETURNED/update`, special);
+  await expect(form.field('Request Description')).toBeVisible();
+  await expect(form.form.getByText('Disbursement report')).toHaveCount(0);
 });

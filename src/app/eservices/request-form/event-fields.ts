@@ -1,3 +1,4 @@
+import { optionSet, records } from '../../forms/choice-lists.service';
 import { tomorrow } from '../../forms/dates';
 import {
   button,
@@ -7,40 +8,66 @@ import {
   FieldOptions,
   FormField,
   inPreview,
+  ListOptions,
   pickList,
   rule,
-  timeField,
+  shortTimeField,
 } from '../../forms/definition';
 
 export const MOSQUE = 266990000;
 export const notInMosque: Condition = (_, { activityPlace }) => !chosen(activityPlace, MOSQUE);
 
-export const eventPlace = (hide?: Condition): FormField[] => [
-  pickList('region', 'forms.labels.region', { search: true }),
-  pickList('mosqueNameNumber', 'forms.labels.mosqueName', { search: true, hide }),
+export const mosques = records('qz_mosque');
+
+export const eventPlace = (mosque: ListOptions = { hide: notInMosque }): FormField[] => [
+  pickList('region', 'forms.labels.region', { search: true, from: records('qz_region') }),
+  pickList('mosqueNameNumber', 'forms.labels.mosqueName', { search: true, ...mosque }),
 ];
 
-export const eventTime = (start: FieldOptions = {}): FormField[] => [
+export const eventDates = (start: FieldOptions = {}): FormField[] => [
   dateField('activityStartDate', 'forms.labels.activityStartDate', { minDate: tomorrow(), ...start }),
   dateField('activityEndDate', 'forms.labels.activityEndDate', { minDate: tomorrow() }),
-  pickList('activityDays', 'forms.labels.activityDays', { multiple: true, search: true, triggerDailyEvent: true }),
-  timeField('activityStartTime', 'forms.labels.activityTimeFrom'),
-  timeField('activityEndTime', 'forms.labels.activityTimeTo'),
 ];
 
-/** Where and when an event takes place. In a mosque it needs one that is free, for which a button asks. */
-export const placeAndTime = (isFree: () => void, start?: FieldOptions): FormField[] => [
-  rule({ hide: notInMosque }),
-  ...eventPlace(notInMosque),
-  ...eventTime(start),
+export const eventDays = (): FormField =>
+  pickList('activityDays', 'forms.labels.activityDays', {
+    multiple: true,
+    search: true,
+    triggerDailyEvent: true,
+    from: optionSet('Activity Days'),
+  });
+
+export const eventHours = (): FormField[] => [
+  shortTimeField('activityStartTime', 'forms.labels.activityTimeFrom'),
+  shortTimeField('activityEndTime', 'forms.labels.activityTimeTo'),
+];
+
+/** In a mosque an event needs one that is free, for which the button asks. */
+export const availability = (isFree: () => void): FormField =>
   button('checkAvalabilty', 'forms.buttons.checkAvailability.label', {
     hide: (state, model) => inPreview(state, model) || notInMosque(state, model),
     onClick: isFree,
-  }),
+  });
+
+/** Where and when an event takes place. */
+export const placeAndTime = (isFree: () => void, start?: FieldOptions): FormField[] => [
+  rule({ hide: notInMosque }),
+  ...eventPlace(),
+  ...eventDates(start),
+  eventDays(),
+  ...eventHours(),
+  availability(isFree),
   rule({ hide: notInMosque }),
 ];
 
-/** What `placeAndTime` says of an event, and how it is sent. */
+export const eventAnnouncement = (): FormField =>
+  pickList('advertisementType', 'forms.labels.activityAnnouncement', {
+    multiple: true,
+    search: true,
+    from: optionSet('Advertisement Type'),
+  });
+
+/** What `placeAndTime` says of an event, by which the back office tells whether its mosque is free. */
 export const booking = [
   'mosqueNameNumber',
   'activityStartDate',
@@ -49,8 +76,3 @@ export const booking = [
   'activityStartTime',
   'activityEndTime',
 ];
-export const eventBody = {
-  values: ['region', 'mosqueNameNumber', 'activityDays', 'advertisementType'],
-  dates: ['activityStartDate', 'activityEndDate'],
-  shortTimes: ['activityStartTime', 'activityEndTime'],
-};

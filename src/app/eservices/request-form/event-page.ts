@@ -1,9 +1,10 @@
 import { Directive, inject } from '@angular/core';
-import { defer } from 'rxjs';
+import { defer, Observable, of } from 'rxjs';
 import {
   EstablishReligiousActivityClient,
   EstablishReligiousActivityFilter,
 } from '../../api/establish-religious-activity';
+import { OptionItem } from '../../api/shared';
 import { booking, MOSQUE } from './event-fields';
 import { followRegion } from './follow-region';
 import { StoredRequest } from './request-declaration';
@@ -17,7 +18,12 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
   constructor() {
     super();
     const place = { key: 'activityPlace', choice: MOSQUE };
-    followRegion(this, { region: 'region', mosque: 'mosqueNameNumber', place });
+    followRegion(this, { region: 'region', mosque: 'mosqueNameNumber', place, all: () => this.everyMosque() });
+  }
+
+  /** The mosques that are offered until a region is chosen. */
+  protected everyMosque(): Observable<OptionItem[] | null> {
+    return of(null);
   }
 
   override header() {

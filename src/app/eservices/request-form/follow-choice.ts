@@ -39,9 +39,10 @@ export function offerChoices(
   const ask = (question: Observable<OptionItem[] | null | undefined>) => {
     const former = formService.getField(key, page.fields())?.props?.options as OptionItem[] | undefined;
     formService.setDropdownValue(page.fields(), key, []);
+    const unread = { question, choices: former ?? [], failed: true };
     return question.pipe(
-      map((choices) => ({ question, choices: choices ?? [], failed: false })),
-      catchError(() => of({ question, choices: former ?? [], failed: true })),
+      map((choices) => (choices === undefined ? unread : { question, choices: choices ?? [], failed: false })),
+      catchError(() => of(unread)),
     );
   };
   questions.pipe(switchMap(ask), takeUntilDestroyed()).subscribe(({ question, choices, failed }) => {

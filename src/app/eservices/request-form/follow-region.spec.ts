@@ -18,6 +18,7 @@ describe('followRegion', () => {
     getMosquesByRegionId: vi.fn((): Observable<OptionItem[] | null> => of([noor])),
     getMosquesById: vi.fn(() => of({ type: 'Friday mosque' })),
   };
+  const all = vi.fn((): Observable<OptionItem[] | null> => of(null));
   const page = {
     fields: signal<Definition>([]),
     model: signal<Model>({}),
@@ -46,7 +47,7 @@ describe('followRegion', () => {
         { provide: DialogService, useValue: {} },
       ],
     });
-    TestBed.runInInjectionContext(() => followRegion(page, { region: 'region', mosque: 'mosque', type: 'type' }));
+    TestBed.runInInjectionContext(() => followRegion(page, { region: 'region', mosque: 'mosque', type: 'type', all }));
   });
 
   it('keeps the mosque of a stored request and tells its type, also when the region has no list', () => {
@@ -87,6 +88,14 @@ describe('followRegion', () => {
     TestBed.tick();
     expect(offered()).toEqual([arabic]);
     expect(page.model()['mosque']).toEqual(arabic);
+  });
+
+  it('offers all mosques, where a page has them, until a region narrows them', () => {
+    all.mockReturnValueOnce(of([noor, salam]));
+    draw({});
+    expect(offered()).toEqual([noor, salam]);
+    choose('region', 'marsa');
+    expect(offered()).toEqual([noor]);
   });
 
   it('offers nothing in the next form until a region is chosen', () => {

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
-import { map, of, Subject } from 'rxjs';
+import { map, Observable, of, Subject } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
+import { OptionItem } from '../../api/shared';
 import { valueOf } from '../../forms/choice-lists.service';
 import { chosen } from '../../forms/definition';
 import { CommonService } from '../../shell/common.service';
@@ -13,6 +14,8 @@ interface MosqueFields {
   type?: string;
   /** The choice in another field with which the form asks for a mosque at all. */
   place?: { key: string; choice: string | number };
+  /** Reads the mosques that are offered until a region is chosen; without it there are none. */
+  all?: () => Observable<OptionItem[] | null>;
   /** The mosque outlasts a change of the region. */
   keepsMosque?: boolean;
   /** The operation that lists the mosques of a region. */
@@ -29,18 +32,21 @@ interface MosqueFields {
  */
 export function followRegion(
   page: FormOwner,
-  { region, mosque, type, place, keepsMosque, list = 'getMosquesByRegionId' }: MosqueFields,
+  { region, mosque, type, place, all, keepsMosque, list = 'getMosquesByRegionId' }: MosqueFields,
 ) {
   const lookups = inject(LookupsClient);
   const commonService = inject(CommonService);
-  const regions = new Subject<string>();
+  const lists = new Subject<Observable<OptionItem[] | null>>();
   const mosques = new Subject<string>();
 
-  offerChoices(page, mosque, regions.pipe(map((id) => (id ? commonService.covered(lookups[list](id)) : of(null)))));
-  const offer = () => {
+  offerChoices(page, mosque, lists);
+  const listed = () => {
     const model = page.model();
-    regions.next(!place || chosen(model[place.key], place.choice) ? String(valueOf(model[region]) ?? '') : '');
+    if (place && !chosen(model[place.key], place.choice)) return of(null);
+    const id = valueOf(model[region]);
+    return id ? commonService.covered(lookups[list](String(id))) : (all?.() ?? of(null));
   };
+  const offer = () => lists.next(listed());
   followChoice(page, region, (_, byUser) => {
     if (byUser && !keepsMosque) {
       page.fill({ [mosque]: undefined });

@@ -188,7 +188,7 @@ describe('RequestPage', () => {
     await page.submit();
     expect(client.getRequest).toHaveBeenLastCalledWith('P-1', 'permit');
     expect(page.phase()).toBe('form');
-    expect(page.model()).toMatchObject({ mainRequestId: 'x', city: 'Tarno', name: 'Sara' });
+    expect(page.model()).toMatchObject({ mainRequestId: 'x', permitNumber: 'P-1', city: 'Tarno', name: 'Sara' });
   });
 
   it('sends a copy, keeps the form after a refusal and clears it after an acceptance', async () => {

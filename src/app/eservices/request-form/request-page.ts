@@ -140,6 +140,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return true;
   }
 
+  /** Whether a line above the buttons says that fields are missing, beside the fields' own messages. */
+  protected tellsMissing(): boolean {
+    return true;
+  }
+
   /** What keeps a complete form from being sent: the key of its message. */
   protected objection(): string | undefined {
     return undefined;
@@ -345,6 +350,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.phase.set('search');
   }
 
+  /** A permit that does not name its number was found by the one that has been typed. */
+  private numberOf({ permitNumber }: Stored): string | undefined {
+    return permitNumber || this.number || this.model()['permitNumber'];
+  }
+
   private numberField(locked = false): FormField {
     return text('permitNumber', this.numberCaption(), { disabled: locked });
   }
@@ -362,6 +372,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.show(fields, {
       ...Object.fromEntries(fileFieldsOf(fields).map(({ key }) => [key, this.filesOf(stored, key)])),
       ...(stored ? { permitNumber: this.number, ...modelOf(fields, stored) } : this.firstValues()),
+      ...(stored && this.showsNumber() && { permitNumber: this.numberOf(stored) }),
       ...(actionNeeded && {
         actionNeeded: typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()],
       }),
@@ -468,7 +479,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   protected async sendForm() {
-    this.submitted.set(true);
+    this.submitted.set(this.tellsMissing());
     if (this.form().invalid) return;
     const objection = this.objection() ?? this.uploading();
     if (objection) return void this.commonService.showMessageBar(this.translate.instant(objection));

@@ -50,7 +50,8 @@ export class DropdownFieldComponent extends FieldType<FieldTypeConfig> {
       search: !!search,
       exclusive: triggerDailyEvent ? '8' : undefined,
     });
-    if (items && valuesOf(items) !== valuesOf(this.chosen)) {
+    // an emptied field holds nothing, which is less than the empty list that it begins with
+    if (items && (!items.length || valuesOf(items) !== valuesOf(this.chosen))) {
       const value = multiple ? items : (items[0] ?? null);
       this.formControl.setValue(value);
       onChange?.({ value });

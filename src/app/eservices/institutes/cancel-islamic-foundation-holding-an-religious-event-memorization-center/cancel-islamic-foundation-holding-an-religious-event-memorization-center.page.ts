@@ -5,15 +5,11 @@ import {
   IslamicInstitutionEventEstablishmentClient,
   IslamicInstitutionEventEstablishmentRequestDetail,
 } from '../../../api/islamic-institution-event-establishment';
-import { optionSet, records } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
 import { CancellationPage, cancellationForm } from '../../request-form/cancellation-page';
 import { cancelled, notApproved, renewed, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
-import {
-  eventLists,
-  permit,
-} from '../new-islamic-foundation-holding-an-religious-event-memorization-center/new-islamic-foundation-holding-an-religious-event-memorization-center.definition';
+import { permit } from '../new-islamic-foundation-holding-an-religious-event-memorization-center/new-islamic-foundation-holding-an-religious-event-memorization-center.definition';
 
 /** An institute or centre cancels a religious event. */
 @Component({
@@ -33,10 +29,13 @@ export class CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPag
     terms: { audience: '4', group: '15', card: '0' },
     titles: { cancel: 'forms.headers.islamicFoundationHoldingReligiousEventCancel' },
     definitions: { new: () => cancellationForm(permit()) },
-    lists: { ...eventLists, region: optionSet('Region'), mosqueNameNumber: records('qz_mosque') },
     actionNeeded: 3,
     refusals: [notApproved, cancelled, renewed],
   };
+
+  protected override tellsMissing() {
+    return false;
+  }
 
   protected override send(body: Model) {
     return this.cancellations.cancelRequest(body);

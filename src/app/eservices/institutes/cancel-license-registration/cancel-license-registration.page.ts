@@ -8,12 +8,7 @@ import { Model } from '../../../forms/definition';
 import { CancellationPage, cancellationForm } from '../../request-form/cancellation-page';
 import { cancelled, renewed, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
-import {
-  licence,
-  licenceFiles,
-  licenceLists,
-  licenceValues,
-} from '../new-license-registration/new-license-registration.definition';
+import { attachments, licence } from '../new-license-registration/new-license-registration.definition';
 
 /** An institute or centre gives its licence back. */
 @Component({
@@ -32,10 +27,9 @@ export class CancelLicenseRegistrationPage extends CancellationPage<LicensingIsl
     entityName: 'qz_r_ircmu_islamicinstitute',
     client: this.licences,
     titles: { cancel: 'forms.headers.licensingIislamicInstitutionsAndMemorizationCentersCancelLicenseRegistration' },
-    definitions: { new: () => cancellationForm(licence()) },
-    lists: licenceLists,
-    files: licenceFiles,
-    body: { values: licenceValues },
+    definitions: {
+      new: () => cancellationForm([...licence(), ...attachments({ hide: () => true, sentHidden: true })]),
+    },
     actionNeeded: { cancel: '3' },
     refusals: [cancelled, renewed],
   };

@@ -6,23 +6,29 @@ import {
   IslamicInstitutionsEmployeeRecruitmentsClient,
   IslamicInstitutionsEmployeeRecruitmentsRequestDetail,
 } from '../../../api/islamic-institutions-employee-recruitments';
-import { dateField, digits, Model, picker, pickList, radios, text } from '../../../forms/definition';
+import { digits, Model, text } from '../../../forms/definition';
 import { CancellationPage, cancellationForm } from '../../request-form/cancellation-page';
 import { cancelled, notApproved, renewed, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
-import { recruitmentLists } from '../new-recruitment/new-recruitment.definition';
+import {
+  dateOfBirth,
+  employmentType,
+  gender,
+  maritalStatus,
+  nationality,
+} from '../new-recruitment/new-recruitment.definition';
 
 const definition = () =>
   cancellationForm([
     text('companyName', 'forms.labels.companyName'),
     text('fullName', 'forms.labels.fullName'),
-    picker('gender', 'forms.labels.gender', { required: false }),
-    pickList('nationality', 'forms.labels.nationality'),
-    dateField('dateOfBirth', 'forms.labels.dateOfBirth'),
-    picker('maritalStatus', 'forms.labels.maritalStatus'),
+    gender({ required: false }),
+    nationality(),
+    dateOfBirth(),
+    maritalStatus(),
     digits('mobileNumber', 'forms.labels.mobileNumber'),
     digits('landline', 'forms.labels.landlineNumber'),
-    radios('employmentType', 'forms.labels.employmentType'),
+    employmentType(),
   ]);
 
 /** An institute or centre ends the services of an employee. */
@@ -43,10 +49,13 @@ export class CancelRecruitmentPage extends CancellationPage<IslamicInstitutionsE
     client: inject(IslamicInstitutionsEmployeeRecruitmentsClient),
     titles: { cancel: 'forms.headers.islamicInstitutionsCancelEmployeeRecruitment' },
     definitions: { new: definition },
-    lists: recruitmentLists,
     actionNeeded: 3,
     refusals: [notApproved, cancelled, renewed],
   };
+
+  protected override tellsMissing() {
+    return false;
+  }
 
   protected override prefill({ organization }: AccountOrContactInfo) {
     return { companyName: organization?.name };

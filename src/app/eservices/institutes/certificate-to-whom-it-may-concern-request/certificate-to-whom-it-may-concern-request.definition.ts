@@ -1,3 +1,4 @@
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import {
   button,
   chosen,
@@ -18,6 +19,7 @@ import {
   section,
   text,
   when,
+  whole,
 } from '../../../forms/definition';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
 
@@ -43,7 +45,7 @@ const applicant = (): FormField[] => [
   digits('centerMobileNumber', 'forms.labels.centerMobileNumber', ofCompany),
   digits('applicantMobileNumber', 'forms.labels.applicantMobileNumber', { disabled: true }),
   text('licenseNumber', 'forms.labels.licenseNumber', ofCompany),
-  dateField('licenseExpirationDate', 'forms.labels.licenseExpirationDate', ofCompany),
+  dateField('licenseExpirationDate', 'forms.labels.licenseExpirationDate', { ...ofCompany, sent: whole }),
 ];
 
 const employee = (): FormField[] => {
@@ -51,8 +53,12 @@ const employee = (): FormField[] => {
   return [
     text('specify', 'forms.labels.company', { ...letters, ...shown }),
     text('employeename', 'forms.labels.employeeName', { ...letters, ...shown }),
-    picker('employeeGender', 'forms.labels.employeeGender', shown),
-    pickList('employeeNationality', 'forms.labels.employeeNationality', { search: true, ...shown }),
+    picker('employeeGender', 'forms.labels.employeeGender', { from: optionSet('Gender'), ...shown }),
+    pickList('employeeNationality', 'forms.labels.employeeNationality', {
+      from: nationalities,
+      search: true,
+      ...shown,
+    }),
     text('otherEmployeeNationality', 'forms.labels.otherNationality', {
       ...letters,
       ...when('employeeNationality', OTHER_COUNTRY),
@@ -76,7 +82,7 @@ const vehicle = (add: () => void): FormField =>
     [
       rule(),
       section('forms.labels.vehicle'),
-      picker('vehicleType', 'forms.labels.vehicleType', ofRow),
+      picker('vehicleType', 'forms.labels.vehicleType', { ...ofRow, from: optionSet('vehicle type', 'qz_vehicle') }),
       text('vehicleNumber', 'forms.labels.vehicleNumber', { ...twoSigns, ...ofRow }),
       button('addVehicle', 'forms.buttons.addVehicle.label', { onClick: add }),
     ],
@@ -87,6 +93,7 @@ export const definition = (choosePurpose: (event: { value: unknown }) => void, a
   row(
     [
       pickList('requestType', 'forms.labels.requestType', {
+        from: optionSet('Request Type'),
         disabled: ({ returnForCorrection }) => returnForCorrection,
         onChange: choosePurpose,
       }),

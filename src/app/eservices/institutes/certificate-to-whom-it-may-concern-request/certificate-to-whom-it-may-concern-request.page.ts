@@ -6,7 +6,7 @@ import {
   CertificateToWhomItMayConcernRequestClient,
   CertificateToWhomItMayConcernRequestRequestDetail,
 } from '../../../api/certificate-to-whom-it-may-concern-request';
-import { nationalities, optionSet, valueOf } from '../../../forms/choice-lists.service';
+import { valueOf } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
@@ -38,6 +38,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
   protected readonly vehicles = new RowList(this, {
     key: 'vehicleList',
     cells: { vehicleType: 'forms.labels.vehicleType', vehicleNumber: 'forms.labels.vehicleNumber' },
+    checked: [],
     least: 1,
     texts: {
       incomplete: 'forms.validations.fillNessacryVehicle',
@@ -60,14 +61,6 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
           () => this.vehicles.add(),
         ),
     },
-    lists: {
-      requestType: optionSet('Request Type'),
-      employeeGender: optionSet('Gender'),
-      vehicleType: optionSet('vehicle type', 'qz_vehicle'),
-      employeeNationality: nationalities,
-    },
-    files: Object.values(documentFor),
-    body: { values: ['requestType', 'employeeNationality', 'certificateId'], newFilesOnly: true },
   };
 
   override ionViewWillEnter() {
@@ -116,9 +109,17 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     };
   }
 
-  protected override fromStored({ requestType }: CertificateToWhomItMayConcernRequestRequestDetail): Model {
+  protected override fromStored({
+    certificateId,
+    requestType,
+  }: CertificateToWhomItMayConcernRequestRequestDetail): Model {
     const others = Object.entries(documentFor).filter(([choice]) => !chosen(requestType, choice));
-    return Object.fromEntries(others.map(([, key]) => [key, []]));
+    return {
+      mainRequestId: undefined,
+      permitNumber: undefined,
+      certificateId: valueOf(certificateId),
+      ...Object.fromEntries(others.map(([, key]) => [key, []])),
+    };
   }
 
   protected override objection(): string | undefined {
@@ -127,7 +128,11 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
 
   protected override shape(body: Model): Model {
     const vehicles = this.forVehicles() ? this.vehicles.rows : [];
-    return { ...body, vehicleList: vehicles.map((one) => ({ ...one, vehicleType: valueOf(one['vehicleType']) })) };
+    return {
+      ...body,
+      previousDocuments: undefined,
+      vehicleList: vehicles.map((one) => ({ ...one, vehicleType: valueOf(one['vehicleType']) })),
+    };
   }
 }
 

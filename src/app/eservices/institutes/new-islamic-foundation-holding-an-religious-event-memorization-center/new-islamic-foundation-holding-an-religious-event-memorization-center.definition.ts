@@ -1,4 +1,4 @@
-import { optionSet, records } from '../../../forms/choice-lists.service';
+import { optionSet } from '../../../forms/choice-lists.service';
 import {
   amount,
   checkbox,
@@ -11,16 +11,25 @@ import {
   identityNumber,
   inPreview,
   letters,
+  ListOptions,
   longText,
   mobile,
   picker,
-  pickList,
   row,
   rule,
   text,
   when,
 } from '../../../forms/definition';
-import { eventPlace, eventTime, placeAndTime } from '../../request-form/event-fields';
+import {
+  availability,
+  eventAnnouncement,
+  eventDates,
+  eventDays,
+  eventHours,
+  eventPlace,
+  mosques,
+  placeAndTime,
+} from '../../request-form/event-fields';
 
 const OTHER = { type: 266990010, language: 266990002, place: 266990001, target: 266990005, advertisement: 266990007 };
 
@@ -28,26 +37,27 @@ const OTHER = { type: 266990010, language: 266990002, place: 266990001, target: 
 const other = (key: string, label: string, of: string, choice: number): FormField =>
   text(key, label, { ...letters, ...when(of, choice) });
 
-const activity = (): FormField[] => [
-  picker('activityType', 'forms.labels.activityType'),
+const subject = (): FormField[] => [
+  picker('activityType', 'forms.labels.activityType', { from: optionSet('Activity Type') }),
   other('otherActivityType', 'forms.labels.typeOfActivityOthers', 'activityType', OTHER.type),
   text('lecturerName', 'forms.labels.lecturerName', letters),
   identityNumber('lecturerIdNumber', 'forms.labels.lecturerIdNumber', { validators: ['invalidEmirateId'] }),
   text('activitySubject', 'forms.labels.activitySubject', letters),
-  picker('lectureLanguage', 'forms.labels.activityLanguage'),
+  picker('lectureLanguage', 'forms.labels.activityLanguage', { from: optionSet('Lecture Language') }),
   other('otherLectureLanguage', 'forms.labels.otherLanguage', 'lectureLanguage', OTHER.language),
-  picker('activityPlace', 'forms.labels.activityPlace'),
+];
+
+const place = (): FormField[] => [
+  picker('activityPlace', 'forms.labels.activityPlace', { from: optionSet('Activity Place') }),
   other('otherActivityPlace', 'forms.labels.otherActivityPlace', 'activityPlace', OTHER.place),
 ];
 
+const site = (): FormField => longText('activityLocation', 'forms.labels.activitySite', letters);
+
 const audience = (): FormField[] => [
-  amount('totalActivityDays', 'forms.labels.activityTotalNumberOfDays', {
-    hide: ({ viewForm, cancelation }) => !viewForm && !cancelation,
-  }),
-  longText('activityLocation', 'forms.labels.activitySite', letters),
-  picker('target', 'forms.labels.targetAudience'),
+  picker('target', 'forms.labels.targetAudience', { from: optionSet('Target') }),
   other('otherTarget', 'forms.labels.targetAudienceOthers', 'target', OTHER.target),
-  pickList('advertisementType', 'forms.labels.activityAnnouncement', { multiple: true, search: true }),
+  eventAnnouncement(),
   other('otherAdvertisementType', 'forms.labels.otherAnnouncement', 'advertisementType', OTHER.advertisement),
 ];
 
@@ -71,14 +81,14 @@ const attachments = (): FormField[] => [
   rule(),
 ];
 
-export const definition = (isFree: () => void): Definition => [
+const tenDaysAhead: FieldOptions = { validators: ['checkIfDateTenDaysIsValid'] };
+
+const form = (event: FormField[]): Definition => [
   row(
     [
       text('date', 'forms.labels.date', { disabled: true }),
       text('requestProvider', 'forms.labels.requestProvider', { disabled: true }),
-      ...activity(),
-      ...placeAndTime(isFree, { validators: ['checkIfDateTenDaysIsValid'] }),
-      ...audience(),
+      ...event,
       ...supervisor(),
       ...attachments(),
       checkbox('terms', 'forms.labels.licenseRegistrationTerms', {
@@ -89,15 +99,25 @@ export const definition = (isFree: () => void): Definition => [
   ),
 ];
 
-/** What the permit of an event says to those who cancel it. */
-export const permit = (): FormField[] => [...activity(), ...eventPlace(), ...eventTime(), ...audience()];
+export const newDefinition = (isFree: () => void): Definition =>
+  form([...subject(), ...place(), ...placeAndTime(isFree, tenDaysAhead), site(), ...audience()]);
 
-export const eventLists = {
-  activityType: optionSet('Activity Type'),
-  lectureLanguage: optionSet('Lecture Language'),
-  activityPlace: optionSet('Activity Place'),
-  activityDays: optionSet('Activity Days'),
-  target: optionSet('Target'),
-  advertisementType: optionSet('Advertisement Type'),
-  region: records('qz_region'),
-};
+/** An event as its request or permit tells it: its dates stand before its place. */
+const stored = (mosque?: ListOptions): FormField[] => [
+  ...subject(),
+  ...eventDates(tenDaysAhead),
+  ...place(),
+  ...eventPlace(mosque),
+  site(),
+  eventDays(),
+  amount('totalActivityDays', 'forms.labels.activityTotalNumberOfDays', {
+    hide: ({ returnForCorrection }) => returnForCorrection,
+  }),
+  ...eventHours(),
+];
+
+export const storedDefinition = (isFree: () => void): Definition =>
+  form([...stored(), availability(isFree), ...audience()]);
+
+/** What the permit of an event says to those who cancel it. */
+export const permit = (): FormField[] => [...stored({ from: mosques }), ...audience()];

@@ -5,13 +5,12 @@ import {
   IslamicInstitutionEventEstablishmentClient,
   IslamicInstitutionEventEstablishmentRequestDetail,
 } from '../../../api/islamic-institution-event-establishment';
-import { eventBody } from '../../request-form/event-fields';
 import { EventPage } from '../../request-form/event-page';
 import { cancelled, notApproved, renewed, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import {
-  definition,
-  eventLists,
+  newDefinition,
+  storedDefinition,
 } from './new-islamic-foundation-holding-an-religious-event-memorization-center.definition';
 
 const title = 'forms.headers.islamicFoundationHoldingReligiousEvent';
@@ -42,15 +41,10 @@ export class NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPage e
     },
     // the catalogue spells it so
     slugs: { renew: 'renew-event', modify: 'modify-event-infomration' },
-    definitions: { new: () => definition(() => this.checkMosque()) },
-    lists: eventLists,
-    files: [
-      'cvofthelecturersandguide',
-      'picturesofthelecturersandtheguidespassports',
-      'copyofthescientificmaterial',
-      'sampleoftheadvertisingmaterialifavailable',
-    ],
-    body: eventBody,
+    definitions: {
+      new: () => newDefinition(() => this.checkMosque()),
+      stored: () => storedDefinition(() => this.checkMosque()),
+    },
     actionNeeded: { new: '1', renew: '2', modify: '4', correction: '2' },
     refusals: [notApproved, { ...renewed, modes: ['renew'] }, cancelled],
   };

@@ -5,9 +5,11 @@ import {
   email,
   FieldOptions,
   files,
+  FilesOptions,
   FormField,
   hint,
   inPreview,
+  ListOptions,
   mobile,
   picker,
   pickList,
@@ -16,6 +18,7 @@ import {
   text,
   timeField,
   when,
+  whole,
 } from '../../../forms/definition';
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
@@ -26,7 +29,8 @@ const RENTED = 266990001;
 const FACEBOOK = 266990001;
 
 const optional = { required: false };
-const severalOf = { multiple: true, search: true };
+const severalOf = (name: string): ListOptions => ({ multiple: true, search: true, from: optionSet(name) });
+const nationality: ListOptions = { search: true, from: nationalities };
 
 const number = (key: string, label: string, options?: FieldOptions): FormField =>
   digits(key, label, {
@@ -34,19 +38,23 @@ const number = (key: string, label: string, options?: FieldOptions): FormField =
     ...options,
   });
 
+/** An hour of work, which is sent with its day. */
+const hour = (key: string, period: number): FormField =>
+  timeField(key, `forms.labels.${key}`, { sent: whole, ...when('workingTime', period) });
+
 const workingTimes = (): FormField[] => [
   section('forms.labels.workingTimes'),
-  pickList('workingDays', 'forms.labels.workingDays', severalOf),
-  pickList('workingTime', 'forms.labels.workingTimes', severalOf),
-  timeField('workingStartTimeMorning', 'forms.labels.workingStartTimeMorning', when('workingTime', MORNING)),
-  timeField('workingEndTimeMorning', 'forms.labels.workingEndTimeMorning', when('workingTime', MORNING)),
-  timeField('workingStartTimeEvening', 'forms.labels.workingStartTimeEvening', when('workingTime', EVENING)),
-  timeField('workingEndTimeEvening', 'forms.labels.workingEndTimeEvening', when('workingTime', EVENING)),
+  pickList('workingDays', 'forms.labels.workingDays', severalOf('Working Days')),
+  pickList('workingTime', 'forms.labels.workingTimes', severalOf('Working Time')),
+  hour('workingStartTimeMorning', MORNING),
+  hour('workingEndTimeMorning', MORNING),
+  hour('workingStartTimeEvening', EVENING),
+  hour('workingEndTimeEvening', EVENING),
 ];
 
 /** How many women and men work in each period. */
 const staff = (key: string, fields: [key: string, label: string, period: number][]): FormField[] => [
-  pickList(key, `forms.labels.${key}`, severalOf),
+  pickList(key, `forms.labels.${key}`, severalOf('Working Time')),
   ...fields.map(([field, label, period]) => number(field, `forms.labels.${label}`, when(key, period))),
 ];
 
@@ -64,14 +72,14 @@ const people = (): FormField[] => [
     ['femaleAffiliaterNumberEvening', 'associateFemaleEmployeeNumberEvening', EVENING],
     ['maleAffiliateNumberEvening', 'associateMaleEmployeeNumberEvening', EVENING],
   ]),
-  picker('organizationCategory', 'forms.labels.centerActivity'),
+  picker('organizationCategory', 'forms.labels.centerActivity', { from: optionSet('Organization Category') }),
   text('organizationOwner', 'forms.labels.founderOwner'),
-  pickList('ownerNationality', 'forms.labels.ownerNationality', { search: true }),
+  pickList('ownerNationality', 'forms.labels.ownerNationality', nationality),
   text('otherOwnerNationality', 'forms.labels.otherOwnerNationality', when('ownerNationality', OTHER_COUNTRY)),
   mobile('ownerMobileNumber', 'forms.labels.ownerMobileNumber'),
   email('ownerEmail', 'forms.labels.ownerEmail'),
   text('organizationManagerGuide', 'forms.labels.mangerInInstitutionSupervisor'),
-  pickList('managerGuideNationality', 'forms.labels.managerSupervisorNationality', { search: true }),
+  pickList('managerGuideNationality', 'forms.labels.managerSupervisorNationality', nationality),
   text(
     'otherManagerGuideNationality',
     'forms.labels.otherManagerSupervisorNationality',
@@ -83,13 +91,13 @@ const people = (): FormField[] => [
 
 const premises = (): FormField[] => [
   section('forms.labels.location'),
-  picker('buildingType', 'forms.labels.buildingType'),
-  picker('buildingDescription', 'forms.labels.buildingDescription'),
+  picker('buildingType', 'forms.labels.buildingType', { from: optionSet('Building Type') }),
+  picker('buildingDescription', 'forms.labels.buildingDescription', { from: optionSet('Building Description') }),
   number('rentAmount', 'forms.labels.rentAmount', when('buildingDescription', RENTED)),
   text('region', 'forms.labels.region'),
   text('addressFax', 'forms.labels.addressAndFax'),
   digits('organizationPhoneNumber', 'forms.labels.phoneNumberOfTheInstitutionCenter'),
-  pickList('websiteSocialMedia', 'forms.labels.websiteSocialMedia', severalOf),
+  pickList('websiteSocialMedia', 'forms.labels.websiteSocialMedia', severalOf('Website / Social Media')),
   text('url', 'forms.labels.fbUrlPage', {
     ...when('websiteSocialMedia', FACEBOOK),
     validators: ['checkIfUrlIsValid'],
@@ -114,41 +122,13 @@ const finances = (): FormField[] => [
 /** What a licence says of an institute or centre. */
 export const licence = (): FormField[] => [...workingTimes(), ...people(), ...premises(), ...finances()];
 
-export const licenceLists = {
-  workingDays: optionSet('Working Days'),
-  workingTime: optionSet('Working Time'),
-  administratorWorkingTime: optionSet('Working Time'),
-  associateWorkingTime: optionSet('Working Time'),
-  organizationCategory: optionSet('Organization Category'),
-  buildingType: optionSet('Building Type'),
-  buildingDescription: optionSet('Building Description'),
-  websiteSocialMedia: optionSet('Website / Social Media'),
-  ownerNationality: nationalities,
-  managerGuideNationality: nationalities,
-};
-
-/** The choices of which only the values are sent. */
-export const licenceValues = [
-  'workingDays',
-  'workingTime',
-  'administratorWorkingTime',
-  'associateWorkingTime',
-  'websiteSocialMedia',
-  'ownerNationality',
-  'managerGuideNationality',
-];
-
-export const licenceFiles = ['passportcopy', 'cv', 'idcardcopy', 'letterfortheparty'];
-
 const imagesToo = ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'];
 
-const attachments = (): FormField[] => [
-  section('forms.labels.attachments'),
-  hint('forms.labels.maxFileSize'),
-  files('passportcopy', 'forms.labels.passportCopy', { types: imagesToo, expiry: true }),
-  files('cv', 'forms.labels.cv'),
-  files('idcardcopy', 'forms.labels.idCardCopy', { types: imagesToo, expiry: true }),
-  files('letterfortheparty', 'forms.labels.letterfortheparty'),
+export const attachments = (options?: FilesOptions): FormField[] => [
+  files('passportcopy', 'forms.labels.passportCopy', { types: imagesToo, expiry: true, ...options }),
+  files('cv', 'forms.labels.cv', options),
+  files('idcardcopy', 'forms.labels.idCardCopy', { types: imagesToo, expiry: true, ...options }),
+  files('letterfortheparty', 'forms.labels.letterfortheparty', options),
 ];
 
 export const definition = (): Definition => [
@@ -157,6 +137,8 @@ export const definition = (): Definition => [
       text('companyCenterName', 'forms.labels.companyCenterName', { required: false, disabled: true }),
       email('email', 'forms.labels.email', { required: false, disabled: true }),
       ...licence(),
+      section('forms.labels.attachments'),
+      hint('forms.labels.maxFileSize'),
       ...attachments(),
       checkbox('terms', 'forms.labels.licenseRegistrationTerms', { hide: ({ renew, modify }) => renew || modify }),
     ],

@@ -9,7 +9,7 @@ import { CertificationAttachmentComponent } from '../../../forms/certification-a
 import { cancelled, renewed, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { definition, licenceFiles, licenceLists, licenceValues } from './new-license-registration.definition';
+import { definition } from './new-license-registration.definition';
 
 const title = 'forms.headers.licensingIislamicInstitutionsAndMemorizationCenters';
 
@@ -37,9 +37,6 @@ export class NewLicenseRegistrationPage extends RequestPage<LicensingIslamicInst
     },
     slugs: { renew: 'renew-license-registration', modify: 'modify-license-registration-information' },
     definitions: { new: definition },
-    lists: licenceLists,
-    files: licenceFiles,
-    body: { values: licenceValues },
     actionNeeded: { new: '1', renew: '2', modify: '4', correction: '2' },
     refusals: [renewed, cancelled],
   };

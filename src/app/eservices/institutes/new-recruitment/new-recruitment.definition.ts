@@ -33,11 +33,16 @@ const inPartTime = when('employmentType', PART_TIME);
 const salary: FieldOptions = { required: false, validators: ['checkIfNumberIsPositive'] };
 
 const fullName = () => text('fullName', 'forms.labels.fullNameOnPassport', lettersOnly);
-const gender = () => picker('gender', 'forms.labels.gender');
-const nationality = () => pickList('nationality', 'forms.labels.nationality', { search: true });
-const dateOfBirth = () =>
+export const gender = (options?: FieldOptions) =>
+  picker('gender', 'forms.labels.gender', { from: optionSet('Gender'), ...options });
+export const nationality = () =>
+  pickList('nationality', 'forms.labels.nationality', { search: true, from: nationalities });
+export const dateOfBirth = () =>
   dateField('dateOfBirth', 'forms.labels.dateOfBirth', { minDate: inYears(-100), maxDate: inYears(-18) });
-const maritalStatus = () => picker('maritalStatus', 'forms.labels.maritalStatus');
+export const maritalStatus = () =>
+  picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status') });
+export const employmentType = () =>
+  radios('employmentType', 'forms.labels.employmentType', { from: optionSet('Candidate Assigned as') });
 const company = (label: string) => text('companyName', label, { disabled: true });
 
 const home = (): FormField[] => [
@@ -55,7 +60,7 @@ const work = (): FormField[] => [
   text('functionalClass', 'forms.labels.jobPost', optional),
   amount('netSalary', 'forms.labels.totalSalary', salary),
   text('previousJob', 'forms.labels.previousJob', optional),
-  radios('employmentType', 'forms.labels.employmentType'),
+  employmentType(),
   text('currentWork', 'forms.labels.currentWork', { ...inPartTime, required: false }),
   amount('bonusAmount', 'forms.labels.bonusAmount', { ...inPartTime, ...salary }),
 ];
@@ -82,9 +87,7 @@ const attachments = (): FormField =>
       files('personalphoto', 'forms.labels.onePersonalPhoto', { types: ['png', 'jpg', 'jpeg'], multiple: false }),
       files('certificateofgoodconduct', 'forms.labels.certificateOfGoodConduct', optional),
       files('cv', 'forms.labels.cv'),
-      checkbox('terms', 'forms.labels.licenseRegistrationTerms', {
-        hide: ({ viewForm, modify }) => viewForm || modify,
-      }),
+      checkbox('terms', 'forms.labels.licenseRegistrationTerms', { hide: inPreview }),
     ],
     { disabled: inPreview },
   );
@@ -131,10 +134,3 @@ export const storedDefinition = (): Definition => [
   experience(),
   attachments(),
 ];
-
-export const recruitmentLists = {
-  employmentType: optionSet('Candidate Assigned as'),
-  gender: optionSet('Gender'),
-  maritalStatus: optionSet('Marital Status'),
-  nationality: nationalities,
-};

@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
 import { IslamicInstitutionsEmployeeRecruitmentsRequestDetail } from '../../../api/islamic-institutions-employee-recruitments';
+import { CreateResult, UpdateResult } from '../../../api/shared';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { newDefinition, storedDefinition } from './new-recruitment.definition';
@@ -29,6 +30,13 @@ export class NewRecruitmentPage extends RecruitmentPage {
     actionNeeded: { new: '1' },
     refusals: [this.undecided],
   };
+
+  /** An accepted correction keeps its number, which is not told again. */
+  protected override finish(answer: CreateResult | UpdateResult) {
+    return super.finish(
+      this.mode() === 'correction' ? new UpdateResult({ ...answer, requestNumber: undefined }) : answer,
+    );
+  }
 
   /** The details of an employee are changed on a page of their own. */
   protected override open(employee: IslamicInstitutionsEmployeeRecruitmentsRequestDetail) {

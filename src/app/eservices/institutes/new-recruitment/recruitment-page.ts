@@ -7,7 +7,6 @@ import {
 import { Model } from '../../../forms/definition';
 import { notApproved, Refusal } from '../../request-form/request-declaration';
 import { RequestPage } from '../../request-form/request-page';
-import { recruitmentLists } from './new-recruitment.definition';
 
 type Recruitment = IslamicInstitutionsEmployeeRecruitmentsRequestDetail;
 
@@ -20,9 +19,6 @@ export abstract class RecruitmentPage extends RequestPage<Recruitment> {
     entityName: 'qz_ria_assignemployees',
     client: inject(IslamicInstitutionsEmployeeRecruitmentsClient),
     terms: { audience: '4', group: '16', card: '0' },
-    lists: recruitmentLists,
-    files: ['passportcopy', 'copyoftheacademiccertificate', 'personalphoto', 'certificateofgoodconduct', 'cv'],
-    body: { values: ['nationality'], dates: ['dateOfBirth'] },
   };
 
   /** The department has not decided on the employee yet. */
@@ -31,6 +27,10 @@ export abstract class RecruitmentPage extends RequestPage<Recruitment> {
     message: notApproved.message,
     afterwards: () => this.commonService.openNextPage('/dashboard'),
   };
+
+  protected override tellsMissing() {
+    return false;
+  }
 
   protected override prefill({ organization }: AccountOrContactInfo) {
     return { companyName: organization?.name };

@@ -18,7 +18,7 @@ import type { Plot } from './plot-catalogue';
     <app-model-header [title]="'forms.labels.landDetails' | translate" />
     <ion-content>
       <div class="velmo-page">
-        <app-facts class="velmo-card" [of]="landDetails()" [facts]="facts" />
+        <app-facts class="velmo-card" missing="---" [of]="landDetails()" [facts]="facts" />
         @if (design(); as file) {
           <h2>{{ 'forms.labels.landDesigns' | translate }}</h2>
           <ion-button expand="block" fill="outline" (click)="commonService.downloadFile(file, file.downloadUrl!)">

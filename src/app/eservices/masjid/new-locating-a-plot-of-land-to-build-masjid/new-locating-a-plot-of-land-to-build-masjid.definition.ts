@@ -1,10 +1,11 @@
+import { ListSource, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import {
   checkbox,
-  ChoiceOptions,
   Definition,
   digits,
   email,
   files,
+  FormField,
   hint,
   inPreview,
   picker,
@@ -19,11 +20,12 @@ const fromAccount = { required: false, disabled: true };
 
 /** `filter` looks for the plots that fit the choices of the last row. */
 export const definition = (filter: () => void): Definition => {
-  const criterion: ChoiceOptions = { required: false, onChange: filter, disabled: inPreview };
+  const criterion = (key: string, from: ListSource): FormField =>
+    picker(key, `forms.labels.${key}`, { required: false, onChange: filter, disabled: inPreview, from });
   return [
     row([
       text('fullName', 'forms.labels.fullName', fromAccount),
-      pickList('nationality', 'forms.labels.nationality', fromAccount),
+      pickList('nationality', 'forms.labels.nationality', { ...fromAccount, from: nationalities }),
       text('contactNumber', 'forms.labels.contactNumber', fromAccount),
       email('email', 'forms.labels.email', fromAccount),
       digits('landlineNumber', 'forms.labels.landlineNumber', {
@@ -45,9 +47,9 @@ export const definition = (filter: () => void): Definition => {
     ),
     row([
       section('forms.labels.landDetails'),
-      picker('mosqueConstruction', 'forms.labels.mosqueConstruction', criterion),
-      picker('expectedCost', 'forms.labels.expectedCost', criterion),
-      picker('region', 'forms.labels.region', criterion),
+      criterion('mosqueConstruction', optionSet('Mosque Type', 'qz_locationofplotentity')),
+      criterion('expectedCost', optionSet('Estimated Cost', 'qz_locationofplotentity')),
+      criterion('region', records('qz_region')),
     ]),
   ];
 };

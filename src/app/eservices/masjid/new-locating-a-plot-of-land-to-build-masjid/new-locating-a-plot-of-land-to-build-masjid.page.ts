@@ -6,7 +6,7 @@ import {
   LocatingAPlotOfLandToBuildMasjidClient,
   LocatingAPlotOfLandToBuildMasjidRequestDetail,
 } from '../../../api/locating-a-plot-of-land-to-build-masjid';
-import { nationalities, optionSet, records, valueOf } from '../../../forms/choice-lists.service';
+import { valueOf } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
@@ -35,14 +35,6 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
       correction: 'forms.headers.locatingAPlotOfLandToBuildMasjidModify',
     },
     definitions: { new: () => definition(() => this.plots.filter()) },
-    lists: {
-      nationality: nationalities,
-      mosqueConstruction: optionSet('Mosque Type', 'qz_locationofplotentity'),
-      expectedCost: optionSet('Estimated Cost', 'qz_locationofplotentity'),
-      region: records('qz_region'),
-    },
-    files: ['emiratesidcopy'],
-    body: { values: ['nationality'] },
   };
 
   constructor() {

@@ -1,3 +1,4 @@
+import { optionSet } from '../../../forms/choice-lists.service';
 import { Definition, files, hint, inPreview, picker, row, rule } from '../../../forms/definition';
 import { donorFields, workerFields } from '../worker-contract/parties.definition';
 
@@ -5,9 +6,14 @@ import { donorFields, workerFields } from '../worker-contract/parties.definition
 export const CONTRACT = 'addnewcontractdocdocxxlsxlsxpdf';
 
 export const definition = (): Definition => [
-  row([...donorFields(), ...workerFields(100), picker('requestType', 'forms.labels.residenceRenewalfor')], {
-    disabled: inPreview,
-  }),
+  row(
+    [
+      ...donorFields(),
+      ...workerFields(100),
+      picker('requestType', 'forms.labels.residenceRenewalfor', { from: optionSet('Request type') }),
+    ],
+    { disabled: inPreview },
+  ),
   row(
     [
       rule(),
@@ -18,5 +24,5 @@ export const definition = (): Definition => [
     ],
     { disabled: inPreview },
   ),
-  row([files(CONTRACT, 'forms.labels.addnewcontract')], { hide: ({ resignNewContract }) => !resignNewContract }),
+  row([files(CONTRACT, 'forms.labels.addnewcontract', { hide: ({ completion }) => !completion })]),
 ];

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject } from '@angular/core';
+import { Component, effect, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { from } from 'rxjs';
 import { DocumentsClient } from '../../../api/documents';
@@ -8,12 +8,11 @@ import {
   NewMasjidWorkerContractRequestDetail,
 } from '../../../api/new-masjid-worker-contract';
 import { CreateResult, UpdateResult } from '../../../api/shared';
-import { optionSet } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { AttachmentEntry } from '../../../forms/form.service';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
-import { partyLists, partyValues, WorkerContractPage } from '../worker-contract/worker-contract-page';
+import { WorkerContractPage } from '../worker-contract/worker-contract-page';
 import { CONTRACT, definition } from './new-masjid-worker-contracts.definition';
 
 const AWAITS_SIGNATURE = 266990005;
@@ -42,12 +41,8 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
       correction: 'forms.headers.newMasjidWorkerContract',
     },
     definitions: { new: definition },
-    lists: { ...partyLists, requestType: optionSet('Request type') },
-    files: ['mosquesponsorshipdocument', 'testresult', 'administrativeinterviewsform'],
-    body: { values: partyValues, dates: ['mosqueJoiningDate'], newFilesOnly: true },
+    awaits: ({ statusReason, documents }) => chosen(statusReason, AWAITS_SIGNATURE) && !!documents,
   };
-
-  private readonly isSigning = computed(() => this.awaitsSignature(this.stored()));
 
   constructor() {
     super();
@@ -56,15 +51,8 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     });
   }
 
-  protected override shape(body: Model) {
-    const documents = this.isSigning() ? this.contract.map(({ guid }) => guid) : body['documents'];
-    return { ...body, documents };
-  }
-
-  // --- signing
-
-  private awaitsSignature(request?: NewMasjidWorkerContractRequestDetail): boolean {
-    return this.mode() === 'preview' && chosen(request?.statusReason, AWAITS_SIGNATURE) && !!request?.documents;
+  private isSigning(): boolean {
+    return this.mode() === 'completion';
   }
 
   private get contract(): AttachmentEntry[] {
@@ -73,33 +61,18 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
 
   /** The donor is told how to sign before he sees the contract. */
   protected override async open(request: NewMasjidWorkerContractRequestDetail) {
-    if (this.awaitsSignature(request))
+    if (this.mode() === 'preview' && this.request.awaits!(request))
       await this.ask(from(this.dialogs.message(`${NOTES}.noteMessageTitle`, `${NOTES}.noteMessageDetails`)));
     super.open(request);
   }
 
-  protected override stateOf() {
-    return { ...super.stateOf(), resignNewContract: this.isSigning() };
-  }
-
-  protected override fromStored(request: NewMasjidWorkerContractRequestDetail): Model {
-    return this.isSigning() ? { [CONTRACT]: this.filesOf(request, CONTRACT) } : {};
-  }
-
-  override canSend() {
-    return super.canSend() || this.isSigning();
-  }
-
   /** The one open field tells itself what it lacks. */
-  override async submit() {
-    await super.submit();
-    if (this.isSigning()) this.submitted.set(false);
+  protected override tellsMissing() {
+    return !this.isSigning();
   }
 
   protected override objection() {
-    if (!this.isSigning()) return undefined;
-    if (this.contract.some(({ guid }) => !guid)) return 'forms.notifications.attachment.errorMessageTitle';
-    return this.contract.length > 1 ? 'forms.validations.enterOneAttachmentOnly' : undefined;
+    return this.isSigning() && this.contract.length > 1 ? 'forms.validations.enterOneAttachmentOnly' : undefined;
   }
 
   protected override async confirm() {

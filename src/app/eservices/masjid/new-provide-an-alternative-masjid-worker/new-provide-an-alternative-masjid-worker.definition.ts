@@ -1,3 +1,4 @@
+import { optionSet, records } from '../../../forms/choice-lists.service';
 import { todayText } from '../../../forms/dates';
 import {
   dateField,
@@ -26,17 +27,17 @@ const definition = (job: string, telephone: string, address: string) => (): Defi
       text('coordinatorName', 'forms.labels.coordinatorName', given),
       digits('requesterMobileNumber', 'forms.labels.requesterMobileNumber', given),
       email('requesterEmail', 'forms.labels.requesterEmail', given),
-      picker('requestType', 'forms.labels.requestType'),
-      picker('category', 'forms.labels.category'),
+      picker('requestType', 'forms.labels.requestType', { from: optionSet('Request Type') }),
+      picker('category', 'forms.labels.category', { from: optionSet('Category') }),
       dateField('useStartDate', 'forms.labels.useStartDate'),
       dateField('useEndDate', 'forms.labels.useEndDate', { minDate: (_, { useStartDate }) => useStartDate }),
-      picker('region', 'forms.labels.region'),
+      picker('region', 'forms.labels.region', { from: records('qz_region') }),
       pickList('mosqueName', 'forms.labels.mosqueName', { search: true }),
       text('employeeName', 'forms.labels.employeeName', letters),
       text(job, 'forms.labels.job', letters),
       mobile(telephone, 'forms.labels.mobileNumberEmployee'),
       email(address, 'forms.labels.emailEmployee'),
-      picker('requesterType', 'forms.labels.companyClassification'),
+      picker('requesterType', 'forms.labels.companyClassification', { from: optionSet('Requester Type') }),
     ],
     { disabled: inPreview, validators: ['checkUseEndDate'] },
   ),

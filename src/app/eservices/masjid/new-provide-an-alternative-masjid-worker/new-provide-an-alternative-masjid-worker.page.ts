@@ -5,7 +5,6 @@ import {
   ProvideAnAlternativeMasjidWorkerClient,
   ProvideAnAlternativeMasjidWorkerRequestDetail,
 } from '../../../api/provide-an-alternative-masjid-worker';
-import { optionSet, records } from '../../../forms/choice-lists.service';
 import { applicantOf, fullName } from '../../request-form/applicant';
 import { followRegion } from '../../request-form/follow-region';
 import { RequestDeclaration } from '../../request-form/request-declaration';
@@ -31,13 +30,6 @@ export class NewProvideAnAlternativeMasjidWorkerPage extends RequestPage<Provide
       correction: 'forms.headers.provideAnAlternativeMasjidWorkerModify',
     },
     definitions: { new: newDefinition, stored: storedDefinition },
-    lists: {
-      region: records('qz_region'),
-      requestType: optionSet('Request Type'),
-      category: optionSet('Category'),
-      requesterType: optionSet('Requester Type'),
-    },
-    body: { values: ['mosqueName'], dates: ['useStartDate', 'useEndDate'] },
   };
 
   constructor() {

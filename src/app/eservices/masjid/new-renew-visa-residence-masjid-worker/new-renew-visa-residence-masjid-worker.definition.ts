@@ -1,3 +1,4 @@
+import { optionSet } from '../../../forms/choice-lists.service';
 import {
   Definition,
   files,
@@ -19,7 +20,10 @@ export const definition = (): Definition => {
       [
         title,
         donor,
-        picker('residenceRenewalfor', 'forms.labels.residenceRenewalfor', { disabled: true }),
+        picker('residenceRenewalfor', 'forms.labels.residenceRenewalfor', {
+          disabled: true,
+          from: optionSet('Residence Renewal for'),
+        }),
         ...details,
         ...workerFields(100),
         text('jobTitle', 'forms.labels.jobTitle', { ...letters, hide: isStored }),

@@ -4,10 +4,9 @@ import {
   RenewVisaResidenceMasjidWorkerClient,
   RenewVisaResidenceMasjidWorkerRequestDetail,
 } from '../../../api/renew-visa-residence-masjid-worker';
-import { optionSet } from '../../../forms/choice-lists.service';
 import { Mode, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
-import { partyLists, partyValues, WorkerContractPage } from '../worker-contract/worker-contract-page';
+import { WorkerContractPage } from '../worker-contract/worker-contract-page';
 import { definition } from './new-renew-visa-residence-masjid-worker.definition';
 
 const WORKER = '266990000';
@@ -30,9 +29,6 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
       correction: 'forms.headers.renewVisaResidenceMasjidWorkerModify',
     },
     definitions: { new: definition },
-    lists: { ...partyLists, residenceRenewalfor: optionSet('Residence Renewal for') },
-    files: ['copyofthemutualagreement'],
-    body: { values: partyValues, dates: ['mosqueJoiningDate'], newFilesOnly: true },
   };
 
   private isForFamily(): boolean {

@@ -6,7 +6,7 @@ import {
 } from '../../../api/terminate-masjid-worker-contract';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
-import { partyLists, partyValues, WorkerContractPage } from '../worker-contract/worker-contract-page';
+import { WorkerContractPage } from '../worker-contract/worker-contract-page';
 import { definition } from './new-terminate-masjid-worker-contract.definition';
 
 /** A donor ends the contract with a worker of his mosque. */
@@ -26,8 +26,6 @@ export class NewTerminateMasjidWorkerContractPage extends WorkerContractPage<Ter
       correction: 'forms.headers.newTerminateContract',
     },
     definitions: { new: definition },
-    lists: partyLists,
-    body: { values: partyValues, dates: ['mosqueJoiningDate', 'terminationDate'] },
   };
 }
 

@@ -1,3 +1,4 @@
+import { nationalities, records } from '../../../forms/choice-lists.service';
 import { inYears } from '../../../forms/dates';
 import {
   Condition,
@@ -26,7 +27,7 @@ export const withoutAddress: Condition = (state, model) => isStored(state, model
 export const donorFields = (hideAddress?: Condition): FormField[] => [
   section('forms.labels.firstPartyData'),
   text('donor', 'forms.labels.mosqueDonor', given),
-  pickList('nationalityOfRequester', 'forms.labels.nationalityOfRequester', given),
+  pickList('nationalityOfRequester', 'forms.labels.nationalityOfRequester', { ...given, from: nationalities }),
   digits('mobileNumberOfRequester', 'forms.labels.mobileNumberOfRequester', given),
   email('emailOfRequester', 'forms.labels.emailOfRequester', given),
   text('addressOfRequester', 'forms.labels.addressOfRequester', { ...letters, hide: hideAddress }),
@@ -38,7 +39,7 @@ export const donorFields = (hideAddress?: Condition): FormField[] => [
     validators: ['enterAtLeastTwoLetter'],
     required: (_, { idNumber }) => !idNumber,
   }),
-  picker('region', 'forms.labels.region'),
+  picker('region', 'forms.labels.region', { from: records('qz_region') }),
   pickList('mosque', 'forms.labels.mosque', { search: true }),
   text('mosqueType', 'forms.labels.mosqueType', given),
   text('plotNumber', 'forms.labels.plotNumber', { validators: ['enterAtLeastTwoLetter'] }),
@@ -49,7 +50,7 @@ export const workerFields = (years: number): FormField[] => [
   section('forms.labels.secondPartyData'),
   email('emailOfSecondParty', 'forms.labels.emailOfSecondParty'),
   text('secondParty', 'forms.labels.secondParty', letters),
-  pickList('nationalityOfSecondParty', 'forms.labels.nationalityOfSecondParty', { search: true }),
+  pickList('nationalityOfSecondParty', 'forms.labels.nationalityOfSecondParty', { search: true, from: nationalities }),
   text('otherNationalityOfSecondParty', 'forms.labels.otherNationality', {
     ...letters,
     hide: unless('nationalityOfSecondParty', OTHER_COUNTRY),

@@ -1,20 +1,10 @@
 import { Directive } from '@angular/core';
 import { AccountOrContactInfo } from '../../../api/auth';
-import { nationalities, records } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
 import { followRegion } from '../../request-form/follow-region';
 import { StoredRequest } from '../../request-form/request-declaration';
 import { RequestPage } from '../../request-form/request-page';
-
-export const partyLists = {
-  region: records('qz_region'),
-  nationalityOfRequester: nationalities,
-  nationalityOfSecondParty: nationalities,
-};
-
-/** The choices of which only the value is sent. */
-export const partyValues = ['nationalityOfRequester', 'nationalityOfSecondParty', 'mosque'];
 
 /** A request about a contract, which binds two parties: a donor and a worker of his mosque. */
 @Directive()
@@ -40,5 +30,10 @@ export abstract class WorkerContractPage<Stored extends StoredRequest> extends R
 
   protected override stateOf() {
     return { ...super.stateOf(), hasAddress: !!this.auth.contact.value?.contact?.address };
+  }
+
+  /** No earlier permit stands behind these requests. */
+  protected override shape(body: Model): Model {
+    return { ...body, previousDocuments: undefined };
   }
 }

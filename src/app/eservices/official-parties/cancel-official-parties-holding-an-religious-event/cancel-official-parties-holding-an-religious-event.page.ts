@@ -5,15 +5,11 @@ import {
   EstablishReligiousActivityClient,
   EstablishReligiousActivityRequestDetail,
 } from '../../../api/establish-religious-activity';
-import { optionSet } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
 import { CancellationPage, cancellationForm } from '../../request-form/cancellation-page';
 import { cancelled, renewed, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
-import {
-  eventLists,
-  permit,
-} from '../new-official-parties-holding-an-religious-event/new-official-parties-holding-an-religious-event.definition';
+import { permit } from '../new-official-parties-holding-an-religious-event/new-official-parties-holding-an-religious-event.definition';
 
 /** An official party cancels a religious activity. */
 @Component({
@@ -32,7 +28,6 @@ export class CancelOfficialPartiesHoldingAnReligiousEventPage extends Cancellati
     client: inject(EstablishReligiousActivityClient),
     titles: { cancel: 'forms.headers.officialPartiesCancelHoldingAnReligiousEvent' },
     definitions: { new: () => cancellationForm(permit()) },
-    lists: { ...eventLists, region: optionSet('Region') },
     actionNeeded: 3,
     refusals: [cancelled, renewed],
   };

@@ -1,3 +1,4 @@
+import { optionSet } from '../../../forms/choice-lists.service';
 import {
   dateField,
   Definition,
@@ -9,6 +10,7 @@ import {
   pickList,
   row,
   text,
+  whole,
 } from '../../../forms/definition';
 import {
   applicant,
@@ -25,20 +27,24 @@ const decided = { disabled: true, hide: ({ viewForm }: Record<string, boolean>) 
 export const definition = (): Definition => [
   row(
     [
-      ...applicant('forms.labels.date', dateField('appointmentDate', 'forms.labels.appointmentDate', decided)),
+      ...applicant(
+        'forms.labels.date',
+        dateField('appointmentDate', 'forms.labels.appointmentDate', { ...decided, sent: whole }),
+      ),
       landLine('forms.labels.landlineNumber'),
       text('address', 'forms.labels.organizationAddress', { validators: ['checkIfContainLetter'] }),
-      picker('sessionType', 'forms.labels.sessionType'),
+      picker('sessionType', 'forms.labels.sessionType', { from: optionSet('Session Type') }),
       text('executiveMufti', 'forms.labels.executiveMufti', decided),
       text('sessionSubject', 'forms.labels.sessionSubject', letters),
-      picker('target', 'forms.labels.targetCatagory'),
+      picker('target', 'forms.labels.targetCatagory', { from: optionSet('Target') }),
       text('proposedMufti', 'forms.labels.proposedMufti', { ...letters, required: false, hide: inPreview }),
-      picker('targetGender', 'forms.labels.targetCatagoryGender'),
+      picker('targetGender', 'forms.labels.targetCatagoryGender', { from: optionSet('Target Gender') }),
       attendance(),
       ...days(),
       weekdays(),
       ...hours(),
       pickList('materialNeeded', 'forms.labels.auxiliairesForPresentingTheActivity', {
+        from: optionSet('Material Needed'),
         required: false,
         multiple: true,
         search: true,

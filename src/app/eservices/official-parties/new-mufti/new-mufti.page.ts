@@ -2,7 +2,6 @@ import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { AccountOrContactInfo } from '../../../api/auth';
 import { MuftiMuslimScholarClient, MuftiMuslimScholarRequestDetail } from '../../../api/mufti-muslim-scholar';
-import { optionSet } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
 import { applicantOf, fullName } from '../../request-form/applicant';
 import { shortClockText } from '../../../forms/dates';
@@ -27,18 +26,6 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
     terms: { audience: '2', group: '2', card: '0' },
     titles: { new: title, preview: title, correction: title },
     definitions: { new: definition },
-    lists: {
-      targetGender: optionSet('Target Gender'),
-      materialNeeded: optionSet('Material Needed'),
-      sessionType: optionSet('Session Type'),
-      target: optionSet('Target'),
-      activityDays: optionSet('Activity Days'),
-    },
-    body: {
-      values: ['materialNeeded', 'activityDays'],
-      dates: ['activityStartDate', 'activityEndDate'],
-      times: ['executionStartTime', 'executionEndTime'],
-    },
   };
 
   protected override prefill(account: AccountOrContactInfo) {
@@ -51,9 +38,9 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
     };
   }
 
-  protected override fromStored({ executionPlace }: MuftiMuslimScholarRequestDetail): Model {
+  protected override fromStored({ executionPlace, permitNumber }: MuftiMuslimScholarRequestDetail): Model {
     const { address, lat, long } = executionPlace ?? {};
-    return { executionPlace: { address, lat, long } };
+    return { mainRequestId: undefined, permitNumber, executionPlace: { address, lat, long } };
   }
 
   protected override async confirm() {

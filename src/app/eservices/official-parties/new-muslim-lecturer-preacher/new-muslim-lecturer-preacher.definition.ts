@@ -1,3 +1,4 @@
+import { nationalities, optionSet, records, valueOf } from '../../../forms/choice-lists.service';
 import { tomorrow } from '../../../forms/dates';
 import {
   dateField,
@@ -57,20 +58,31 @@ export const days = (): FormField[] => [
   dateField('activityEndDate', 'forms.labels.activityEndDate', { minDate: tomorrow() }),
 ];
 export const weekdays = (): FormField =>
-  pickList('activityDays', 'forms.labels.activityDays', { multiple: true, search: true, triggerDailyEvent: true });
+  pickList('activityDays', 'forms.labels.activityDays', {
+    from: optionSet('Activity Days'),
+    multiple: true,
+    search: true,
+    triggerDailyEvent: true,
+  });
 export const hours = (): FormField[] => [
   timeField('executionStartTime', 'forms.labels.activityTimeFrom'),
   timeField('executionEndTime', 'forms.labels.activityTimeTo'),
 ];
 
 const lecturer = (): FormField[] => [
-  pickList('lecturerName', 'forms.labels.nameOfLecturer', { ...optional, search: true }),
+  pickList('lecturerName', 'forms.labels.nameOfLecturer', {
+    ...optional,
+    search: true,
+    from: records('qz_lecturer', 'qz_name', 'getEntityNameAndId'),
+  }),
   text('otherLecturerName', 'forms.labels.otherLecturer', { ...optional, ...when('lecturerName', OTHER_LECTURER) }),
   pickList('lecturerNationality', 'forms.labels.nationalityOfLecturer', {
     ...optional,
     search: true,
+    from: nationalities,
     // asked for once the choice of a lecturer has been taken back
-    hide: (_, { lecturerName }) => !!lecturerName,
+    hide: (_, { lecturerName, lecturerNationality }) =>
+      !!valueOf(lecturerName) || (!!lecturerName && !valueOf(lecturerNationality)),
   }),
   text('otherLecturerNationality', 'forms.labels.otherNationalityOfLecturer', {
     ...optional,
@@ -79,26 +91,31 @@ const lecturer = (): FormField[] => [
 ];
 
 const audience = (): FormField[] => [
-  pickList('target', 'forms.labels.otherTargets', { multiple: true, search: true }),
+  pickList('target', 'forms.labels.otherTargets', { from: optionSet('Target'), multiple: true, search: true }),
   digits('targetAgeGroup', 'forms.labels.targetAgeGroup', {
     validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative', 'numberOnlyValidation'],
   }),
   digits('studentsAgeRange', 'forms.labels.schoolStudentCatagoryAge', when('target', SCHOOL_STUDENTS)),
   text('otherTarget', 'forms.labels.otherTargets', { ...letters, ...when('target', OTHER_TARGET) }),
-  picker('targetGender', 'forms.labels.targetCatagoryGender'),
+  picker('targetGender', 'forms.labels.targetCatagoryGender', { from: optionSet('Target Gender') }),
   attendance(),
 ];
 
 const presentation = (): FormField[] => [
-  picker('executionPlace', 'forms.labels.emirate'),
+  picker('executionPlace', 'forms.labels.emirate', { from: optionSet('Execution Place') }),
   text('location', 'forms.labels.place', letters),
-  picker('activityLanguage', 'forms.labels.activityLanguage'),
+  picker('activityLanguage', 'forms.labels.activityLanguage', { from: optionSet('Activity Language') }),
   text('otherActivityLanguage', 'forms.labels.otherLanguage', {
     ...letters,
     ...when('activityLanguage', OTHER_LANGUAGE),
   }),
-  picker('presentingActivityMethod', 'forms.labels.auxiliariesForPresentingActivity'),
-  picker('programName', 'forms.labels.presentingProgramName', when('presentingActivityMethod', ONLINE)),
+  picker('presentingActivityMethod', 'forms.labels.auxiliariesForPresentingActivity', {
+    from: optionSet('Presenting Activity Method'),
+  }),
+  picker('programName', 'forms.labels.presentingProgramName', {
+    from: optionSet('Program Name'),
+    ...when('presentingActivityMethod', ONLINE),
+  }),
   text('otherProgramName', 'forms.labels.otherPresentingProgramName', {
     ...letters,
     ...when('programName', OTHER_PROGRAM),
@@ -111,7 +128,7 @@ export const definition = (): Definition => [
       ...applicant('forms.labels.submissionDate'),
       landLine('forms.labels.landline', optional),
       text('address', 'forms.labels.organizationAddress', { validators: ['checkIfContainLetter'] }),
-      picker('activityType', 'forms.labels.typeOfActivityOthers'),
+      picker('activityType', 'forms.labels.typeOfActivityOthers', { from: optionSet('Activity Type') }),
       text('otherActivityType', 'forms.labels.otherActivities', {
         ...letters,
         ...when('activityType', OTHER_ACTIVITY),

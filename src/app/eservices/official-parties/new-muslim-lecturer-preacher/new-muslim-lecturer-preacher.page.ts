@@ -5,7 +5,6 @@ import {
   MuslimLecturerPreacherClient,
   MuslimLecturerPreacherRequestDetail,
 } from '../../../api/muslim-lecturer-preacher';
-import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -32,23 +31,6 @@ export class NewMuslimLecturerPreacherPage extends RequestPage<MuslimLecturerPre
       correction: `${title}MuslimLecturer`,
     },
     definitions: { new: definition },
-    lists: {
-      activityType: optionSet('Activity Type'),
-      target: optionSet('Target'),
-      targetGender: optionSet('Target Gender'),
-      executionPlace: optionSet('Execution Place'),
-      presentingActivityMethod: optionSet('Presenting Activity Method'),
-      programName: optionSet('Program Name'),
-      activityLanguage: optionSet('Activity Language'),
-      activityDays: optionSet('Activity Days'),
-      lecturerName: records('qz_lecturer', 'qz_name', 'getEntityNameAndId'),
-      lecturerNationality: nationalities,
-    },
-    body: {
-      values: ['target', 'activityDays', 'lecturerName', 'lecturerNationality'],
-      dates: ['activityStartDate', 'activityEndDate'],
-      times: ['executionStartTime', 'executionEndTime'],
-    },
   };
 
   protected override prefill(account: AccountOrContactInfo) {

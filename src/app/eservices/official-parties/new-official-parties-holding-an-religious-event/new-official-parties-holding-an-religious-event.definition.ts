@@ -1,4 +1,4 @@
-import { optionSet, records } from '../../../forms/choice-lists.service';
+import { optionSet } from '../../../forms/choice-lists.service';
 import {
   checkbox,
   Definition,
@@ -12,14 +12,22 @@ import {
   letters,
   longText,
   picker,
-  pickList,
   row,
   rule,
   section,
   text,
   when,
 } from '../../../forms/definition';
-import { eventPlace, eventTime, notInMosque, placeAndTime } from '../../request-form/event-fields';
+import {
+  eventAnnouncement,
+  eventDates,
+  eventDays,
+  eventHours,
+  eventPlace,
+  mosques,
+  notInMosque,
+  placeAndTime,
+} from '../../request-form/event-fields';
 
 const OTHER = { type: 266990009, language: 266990002, place: 266990001, announcement: 266990002 };
 const WITH_FEE = 266990001;
@@ -38,30 +46,32 @@ const applicant = (): FormField[] => [
 
 const activity = (): FormField[] => [
   text('guideName', 'forms.labels.activityOwner', letters),
-  picker('activityType', 'forms.labels.activityType'),
+  picker('activityType', 'forms.labels.activityType', { from: optionSet('Activity Type') }),
   text('otherActivityType', 'forms.labels.typeOfActivityOthers', { ...letters, ...when('activityType', OTHER.type) }),
   text('activityTitle', 'forms.labels.activityTitle', letters),
-  picker('activityLanguage', 'forms.labels.activityLanguage'),
+  picker('activityLanguage', 'forms.labels.activityLanguage', { from: optionSet('Activity Language') }),
   text('otherActivityLanguage', 'forms.labels.otherLanguage', {
     ...letters,
     ...when('activityLanguage', OTHER.language),
   }),
   longText('aboutTheActivity', 'forms.labels.aboutActivity', letters),
   longText('lecturersName', 'forms.labels.lecturersNames', { ...letters, disabled: ({ renew }) => renew }),
-  picker('activityPlace', 'forms.labels.activityPlace'),
+  picker('activityPlace', 'forms.labels.activityPlace', { from: optionSet('Activity Place') }),
   text('otherPlace', 'forms.labels.otherPlace', { ...letters, ...when('activityPlace', OTHER.place) }),
 ];
 
 const attendance = (): FormField[] => [
-  picker('activitySubscriptionFees', 'forms.labels.activitySubscriptionFees'),
+  picker('activitySubscriptionFees', 'forms.labels.activitySubscriptionFees', {
+    from: optionSet('Activity Subscription Fees'),
+  }),
   digits('subscriptionFees', 'forms.labels.otherFees', {
     validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative', 'numberAndDotOnlyValidation'],
     ...when('activitySubscriptionFees', WITH_FEE),
   }),
-  picker('attendeesGender', 'forms.labels.attendanceType'),
-  picker('invitationType', 'forms.labels.invitationType'),
+  picker('attendeesGender', 'forms.labels.attendanceType', { from: optionSet('Attendees Gender') }),
+  picker('invitationType', 'forms.labels.invitationType', { from: optionSet('Invitation Type') }),
   text('invitationTo', 'forms.labels.privateInvitationType', { ...letters, ...when('invitationType', PRIVATE) }),
-  pickList('advertisementType', 'forms.labels.activityAnnouncement', { multiple: true, search: true }),
+  eventAnnouncement(),
   text('specifySocialMedia', 'forms.labels.socialMedia', { ...letters, ...when('advertisementType', SOCIAL_MEDIA) }),
   text('otherAdvertisementType', 'forms.labels.otherAnnouncement', {
     ...letters,
@@ -93,8 +103,6 @@ const attachments: Record<string, [label: string, options?: FilesOptions]> = {
   otherdocument: ['otherAttachments', optional],
 };
 
-export const eventFiles = Object.keys(attachments);
-
 export const definition = (isFree: () => void): Definition => [
   row(
     [
@@ -122,17 +130,11 @@ export const definition = (isFree: () => void): Definition => [
 ];
 
 /** What the permit of an activity says to those who cancel it. */
-export const permit = (): FormField[] => [...activity(), ...eventPlace(notInMosque), ...eventTime(), ...attendance()];
-
-export const eventLists = {
-  activityType: optionSet('Activity Type'),
-  activityLanguage: optionSet('Activity Language'),
-  activityPlace: optionSet('Activity Place'),
-  activityDays: optionSet('Activity Days'),
-  activitySubscriptionFees: optionSet('Activity Subscription Fees'),
-  attendeesGender: optionSet('Attendees Gender'),
-  invitationType: optionSet('Invitation Type'),
-  advertisementType: optionSet('Advertisement Type'),
-  region: records('qz_region'),
-  mosqueNameNumber: records('qz_mosque'),
-};
+export const permit = (): FormField[] => [
+  ...activity(),
+  ...eventPlace({ hide: notInMosque, from: mosques }),
+  ...eventDates(),
+  eventDays(),
+  ...eventHours(),
+  ...attendance(),
+];

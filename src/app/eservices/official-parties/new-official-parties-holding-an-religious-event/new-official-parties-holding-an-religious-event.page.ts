@@ -1,20 +1,16 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
+import { map } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
 import {
   EstablishReligiousActivityClient,
   EstablishReligiousActivityRequestDetail,
 } from '../../../api/establish-religious-activity';
-import { eventBody } from '../../request-form/event-fields';
+import { mosques } from '../../request-form/event-fields';
 import { EventPage } from '../../request-form/event-page';
 import { cancelled, renewed, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
-import {
-  definition,
-  eventFiles,
-  eventLists,
-  PREVIOUS_PERMIT,
-} from './new-official-parties-holding-an-religious-event.definition';
+import { definition, PREVIOUS_PERMIT } from './new-official-parties-holding-an-religious-event.definition';
 
 /** An official party asks for the permit to hold a religious activity, and renews or changes it. */
 @Component({
@@ -42,12 +38,13 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
     },
     slugs: { renew: 'renew-event', modify: 'modify-event-information' },
     definitions: { new: () => definition(() => this.checkMosque()) },
-    lists: eventLists,
-    files: eventFiles,
-    body: eventBody,
     actionNeeded: { new: '1', renew: '2', modify: '4', correction: '2' },
     refusals: [renewed, cancelled],
   };
+
+  protected override everyMosque() {
+    return this.choiceLists.load({ mosques }).pipe(map((lists) => lists['mosques']));
+  }
 
   /** A stored activity names its own applicant. */
   protected override prefill({ emailAddress, loggedInUser, organization }: AccountOrContactInfo) {

@@ -42,8 +42,8 @@ const applicant = (): FormField[] => [
 ];
 
 const material = (): FormField[] => [
-  picker('requestType', 'forms.labels.requestType'),
-  picker('authorMaterialType', 'forms.labels.articleType'),
+  picker('requestType', 'forms.labels.requestType', { from: optionSet('Request type') }),
+  picker('authorMaterialType', 'forms.labels.articleType', { from: optionSet('Article Type') }),
   text('authorOtherArticleType', 'forms.labels.otherArticleType', {
     ...letters,
     ...when('authorMaterialType', OTHER_MATERIAL),
@@ -74,7 +74,7 @@ const articleFields = (add: () => void): FormField => {
       typed('author', letters.validators),
       typed('detective', letters.validators),
       typed('authorPublisher', letters.validators),
-      picker('language', article.language, ofRow),
+      picker('language', article.language, { ...ofRow, from: optionSet('Language', 'qz_scientificarticle') }),
       typed('yearOfPublication', ['enterAtLeastTwoLetter']),
       typed('measurement', ['enterAtLeastTwoLetter']),
       typed('numberOfPages', ['numberOnlyValidation', 'checkIfNumberIsPositive']),
@@ -98,6 +98,7 @@ export const definition = (addArticle: () => void, delivery: () => string): Defi
         hide: byHand,
       }),
       files('rejectiondocument', 'forms.labels.rejectiondocument', {
+        apart: true,
         ...locked,
         required: false,
         hide: (_, { documents, receivedByHand, status }) =>
@@ -107,9 +108,3 @@ export const definition = (addArticle: () => void, delivery: () => string): Defi
     { disabled: inPreview },
   ),
 ];
-
-export const permitLists = {
-  authorMaterialType: optionSet('Article Type'),
-  requestType: optionSet('Request type'),
-  language: optionSet('Language', 'qz_scientificarticle'),
-};

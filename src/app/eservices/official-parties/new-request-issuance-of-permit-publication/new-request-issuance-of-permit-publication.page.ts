@@ -14,12 +14,7 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
 import { RowListComponent } from '../../request-form/row-list.component';
-import {
-  article,
-  definition,
-  OTHER_MATERIAL,
-  permitLists,
-} from './new-request-issuance-of-permit-publication.definition';
+import { article, definition, OTHER_MATERIAL } from './new-request-issuance-of-permit-publication.definition';
 
 type PrintingPermit = RequestIssuanceOfPermitPublicationPrintingRequestDetail;
 
@@ -62,9 +57,6 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
           () => this.translate.instant('forms.labels.deliverLocation', { link: settings.mainBuilding }),
         ),
     },
-    lists: permitLists,
-    files: ['copyofthequranorthescientificmaterial'],
-    body: { newFilesOnly: true },
   };
 
   private addArticle() {
@@ -102,7 +94,11 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
   }
 
   protected override fromStored(permit: PrintingPermit): Model {
-    return { rejectiondocument: this.filesOf(permit, 'rejectiondocument') };
+    return {
+      mainRequestId: undefined,
+      permitNumber: permit.permitNumber,
+      rejectiondocument: this.filesOf(permit, 'rejectiondocument'),
+    };
   }
 
   /** The files of a returned request stay with it: its correction sends only new ones. */
@@ -121,6 +117,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
   protected override shape(body: Model): Model {
     return {
       ...body,
+      previousDocuments: undefined,
       scientificArticle: this.articles.rows.map((one) => ({ ...one, language: valueOf(one['language']) })),
     };
   }

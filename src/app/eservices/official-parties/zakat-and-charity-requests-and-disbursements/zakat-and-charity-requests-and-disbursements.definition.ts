@@ -31,18 +31,18 @@ const twoSigns: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
 const number: FieldOptions = { validators: ['numberAndDotOnlyValidation'] };
 const forCase: Condition = (_, { typeOfAssistance }) => chosen(typeOfAssistance, CASE);
 /** What can be filled in when the money has been spent. */
-const untilReport: Condition = ({ viewForm, pendingReports }) => viewForm && !pendingReports;
+const untilReport: Condition = ({ viewForm, completion }) => viewForm && !completion;
 
 const beneficiary = (): FormField[] => [
   text('requesterEntity', 'forms.labels.requesterEntity', { disabled: true }),
   text('beneficiaryParty', 'forms.labels.theBeneficiary', twoSigns),
-  picker('typeOfAssistance', 'forms.labels.assistanceType'),
+  picker('typeOfAssistance', 'forms.labels.assistanceType', { from: optionSet('Type of assistance') }),
   text('nameOfTheBeneficiary', 'forms.labels.beneficiaryCaseName', { ...twoSigns, ...when('typeOfAssistance', CASE) }),
   text('nameOfTheInitiativeProject', 'forms.labels.projectName', { ...twoSigns, ...when('typeOfAssistance', PROJECT) }),
-  picker('gender', 'forms.labels.gender', when('typeOfAssistance', CASE)),
+  picker('gender', 'forms.labels.gender', { from: optionSet('Gender'), ...when('typeOfAssistance', CASE) }),
   identityNumber('idNumber', 'forms.labels.idNumber', { validators: ['invalidEmirateId'], required: forCase }),
-  pickList('nationality', 'forms.labels.nationality', { search: true, required: forCase }),
-  pickList('purpose', 'forms.labels.purpose', { search: true }),
+  pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true, required: forCase }),
+  pickList('purpose', 'forms.labels.purpose', { from: optionSet('Purpose'), search: true }),
   text('otherPurpose', 'forms.labels.otherPurpose', { ...twoSigns, ...when('purpose', OTHER_PURPOSE) }),
   text('description', 'forms.labels.requestDescription', twoSigns),
 ];
@@ -71,7 +71,7 @@ export const definition = (): Definition => [
     text('amountspent', 'forms.labels.amountSpent', {
       ...number,
       disabled: untilReport,
-      hide: ({ pendingReports }, { amountspent }) => !pendingReports && !amountspent,
+      hide: ({ completion }, { amountspent }) => !completion && !amountspent,
     }),
     rule(),
     section('forms.labels.documentTitleAndNote'),
@@ -86,24 +86,7 @@ export const definition = (): Definition => [
     }),
     attachment('amountdisbursementreport', 'disbursementReport', {
       disabled: untilReport,
-      hide: ({ pendingReports }, { documents }) => !pendingReports && !documents?.amountdisbursementreport,
+      hide: ({ completion }, { documents }) => !completion && !documents?.amountdisbursementreport?.length,
     }),
   ]),
 ];
-
-export const disbursementFiles = [
-  'decreeofincorporationorcommerciallicense',
-  'taxregistrationcertificate',
-  'bankaccountinformationletter',
-  'attachacopyoftheapplication',
-  'attachthelistofbeneficiaries',
-  'amountdisbursementreport',
-  'permitdocument',
-];
-
-export const disbursementLists = {
-  typeOfAssistance: optionSet('Type of assistance'),
-  gender: optionSet('Gender'),
-  purpose: optionSet('Purpose'),
-  nationality: nationalities,
-};

@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { map } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
@@ -6,15 +6,12 @@ import {
   DisbursementOfZakatAndCharityFundsClient,
   DisbursementOfZakatAndCharityFundsRequestDetail,
 } from '../../../api/disbursement-of-zakat-and-charity-funds';
+import { valueOf } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import {
-  definition,
-  disbursementFiles,
-  disbursementLists,
-} from './zakat-and-charity-requests-and-disbursements.definition';
+import { definition } from './zakat-and-charity-requests-and-disbursements.definition';
 
 const title = 'forms.headers.zakatAndCharityRequestsAndDisbursementsComponent';
 const UNDER_EXECUTION = 266990005;
@@ -37,14 +34,8 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
     client: this.disbursements,
     titles: { new: title, preview: title, correction: title },
     definitions: { new: definition },
-    lists: disbursementLists,
-    files: disbursementFiles,
-    body: { values: ['purpose', 'nationality', 'status'], dates: ['publicationDate'] },
+    awaits: ({ status }) => chosen(status, UNDER_EXECUTION),
   };
-
-  private readonly isReporting = computed(
-    () => this.mode() === 'preview' && chosen(this.stored()?.status, UNDER_EXECUTION),
-  );
 
   /** Nobody has two requests under way. */
   protected override admission() {
@@ -59,12 +50,8 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
     return { requesterEntity: organization?.name };
   }
 
-  protected override stateOf() {
-    return { ...super.stateOf(), pendingReports: this.isReporting() };
-  }
-
-  override canSend() {
-    return super.canSend() || this.isReporting();
+  protected override fromStored({ status }: DisbursementOfZakatAndCharityFundsRequestDetail): Model {
+    return { mainRequestId: undefined, permitNumber: undefined, status: valueOf(status) };
   }
 
   protected override send(body: Model) {
