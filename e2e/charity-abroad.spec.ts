@@ -57,9 +57,11 @@ test('a charity abroad is registered with its board', async ({ office, page }) =
   await members(page).first().getByRole('button', { name: 'Edit' }).click();
   await form.submit();
   await expect(page.getByText('Please update the selected item')).toBeVisible();
-  await form.type({ 'Job Title': 'Chair' });
+  // who is on the board already keeps a number from abroad
+  await form.type({ 'Job Title': 'Chair', 'Mobile Number': '+20 100 123' });
   await form.form.getByRole('button', { name: 'Update Member of the Board' }).click();
   await expect(members(page).first()).toContainText('Chair');
+  await form.type({ 'Email Address': 'half an address' });
 
   await send(page, form);
   const [{ body }] = await office.calls(`${REGISTRATION}.createOrModifyOrRenewRequest`);
@@ -72,6 +74,7 @@ test('a charity abroad is registered with its board', async ({ office, page }) =
   expect(body).toMatchObject({
     actionNeeded: '1',
     applicantName: 'سالم الشامسي',
+    date: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
     nameOfAssociationCenterOrFoundation: 'Hope',
     documents: uploads(6),
     previousDocuments: [],
@@ -213,6 +216,18 @@ test('the reports of a cooperation follow from its preview', async ({ office, pa
   await office.open(page, `${stored}/preview`, charity);
   await expect(form.form.getByText('report.pdf')).toBeVisible();
   await expect(form.form.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+});
+
+test('a returned cooperation keeps its charity when the list of charities cannot be read', async ({ office, page }) => {
+  await office.fault('LookupsClient.getApproveCharity', 'failed', { every: true });
+  const stored = '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation/COOPERATION-RETURNED';
+  await office.open(page, `${stored}/update`, charity);
+  const form = new Form(page);
+  await expect(form.form.getByRole('button', { name: 'Name of Association' })).toContainText(PARTNER);
+  await form.form.getByRole('checkbox').click();
+  await send(page, form);
+  const [{ body }] = await office.calls(`${COOPERATION}.reviewRequest`);
+  expect(body).toMatchObject({ actionNeeded: '1', nameOfAssociationCenterOrFoundation: expect.any(String) });
 });
 
 test('a charity ends a cooperation', async ({ office, page }) => {

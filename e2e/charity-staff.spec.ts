@@ -55,6 +55,7 @@ test('a charity appoints an employee to one post', async ({ office, page }) => {
   expect(body).toMatchObject({
     actionNeeded: '1',
     association: 'جمعية الواحة الخيرية',
+    date: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
     fullName: 'Sara Ali',
     gender: 266990001,
     maritalStatus: 266990000,
@@ -113,8 +114,9 @@ test('a new resident adds his residence in the preview', async ({ office, page }
   expect(hourOf(body, 'identityIssuanceDate')).toBe(12);
 });
 
-test('a returned change goes back as a change', async ({ office, page }) => {
-  const number = await office.request(CLIENT, { account: 'charity', values: { actionNeeded: '4' } });
+test('a returned change goes back as a change, with all the posts that are on file', async ({ office, page }) => {
+  const staff = ['Accountant', 'Teacher'].map((jobTitle) => ({ id: jobTitle, jobTitle, isNew: false }));
+  const number = await office.request(CLIENT, { account: 'charity', values: { actionNeeded: '4', staff } });
   await office.move(number, 'returned', 'Which school?');
   await office.open(page, `${STORED}/${number}/update`, charity);
   const form = new Form(page);
@@ -124,7 +126,13 @@ test('a returned change goes back as a change', async ({ office, page }) => {
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await office.calls(`${CLIENT}.reviewRequest`);
-  expect(body).toMatchObject({ actionNeeded: '4', education: 'Law', documents: uploads(7), previousDocuments: [] });
+  expect(body).toMatchObject({
+    actionNeeded: '4',
+    education: 'Law',
+    staff: [{ jobTitle: 'Accountant' }, { jobTitle: 'Teacher' }],
+    documents: uploads(7),
+    previousDocuments: [],
+  });
 });
 
 test('a charity ends the services of an employee, and corrects the request as a new one', async ({ office, page }) => {

@@ -321,7 +321,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   choicesOf(key: string): OptionItem[] | undefined {
-    return this.lists[key];
+    return this.lists[key] ?? this.formService.getField(key, this.fields())?.props?.options;
   }
 
   private fillLists(fields: Definition) {

@@ -22,7 +22,7 @@ export interface RowListDeclaration {
   most?: number;
   /**
    * The keys of its messages: a row lacks something, there are too few or too many rows, remove this row? With `full`
-   * the last row that fits is the last that can be added, with `repeated` no row can be added twice; `invalid` speaks
+   * the last row that fits is the last that can be added, but stored rows are never too many; with `repeated` no row can be added twice; `invalid` speaks
    * where a field's own words are not enough.
    */
   texts: { incomplete: string; count: string; remove: string; full?: string; repeated?: string; invalid?: string };
@@ -68,10 +68,9 @@ export class RowList {
   }
 
   /** What the fields for a row hold; nothing when that makes no row yet. */
-  protected typed(): Model | undefined {
+  protected typed(checked = this.declaration.checked ?? Object.keys(this.declaration.cells)): Model | undefined {
     const { cells, texts, optional = [] } = this.declaration;
     const names = Object.keys(cells);
-    const { checked = names } = this.declaration;
     const entries = names.map((name) => [name, this.valueOf(name) ?? null] as const);
     const missing = entries.find(([name, value]) => !value && !optional.includes(name))?.[0];
     const faulty = missing ?? checked.find((name) => this.page.form().get(name)?.invalid);
@@ -113,7 +112,7 @@ export class RowList {
   /** Why the request cannot be sent with these rows; the person is led to the fields of the next one. */
   objection(): string | undefined {
     const { cells, least, most = Infinity, texts } = this.declaration;
-    if (this.rows.length >= least && this.rows.length <= most) return undefined;
+    if (this.rows.length >= least && (texts.full || this.rows.length <= most)) return undefined;
     this.page.leadTo(Object.keys(cells)[0]);
     return texts.count;
   }

@@ -31,7 +31,7 @@ import type { RefusedFile } from './attachment-field';
             <span class="velmo-state">{{ 'forms.validations.attachmentsTakesTime' | translate }}</span>
           } @else if (file.expDate) {
             <span class="velmo-state">
-              <bdi dir="ltr">{{ file.expDate | date: 'dd/MM/yyyy' }}</bdi>
+              {{ 'forms.labels.expiryDate' | translate }}: <bdi dir="ltr">{{ file.expDate | date: 'dd/MM/yyyy' }}</bdi>
             </span>
           }
         </span>

@@ -7,8 +7,10 @@ import {
   RequestToIssueNewPermitHoldCharityEventRequestDetail,
 } from '../../../api/request-to-issue-new-permit-hold-charity-event';
 import { Definition, inPreview, letters, longText, Model, row } from '../../../forms/definition';
+import { AttachmentEntry } from '../../../forms/form.service';
 import { CancellationPage, titled } from '../../request-form/cancellation-page';
 import { cancelled, RequestDeclaration } from '../../request-form/request-declaration';
+import { fileFieldsOf } from '../../request-form/request-data';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import {
   applicant,
@@ -16,8 +18,6 @@ import {
   attachments,
   beneficiary,
   event,
-  eventFiles,
-  eventLists,
   money,
   organizer,
 } from '../new-holding-a-charitable-event/new-holding-a-charitable-event.definition';
@@ -44,7 +44,6 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
     client: inject(RequestToIssueNewPermitHoldCharityEventClient),
     titles: titled('forms.headers.cancelEvent'),
     definitions: { new: definition },
-    lists: eventLists,
     actionNeeded: 3,
     refusals: [
       { when: ({ canUpdate }) => canUpdate === false, message: 'errorLicenseExpired', modes: ['cancel'] },
@@ -56,10 +55,10 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
     return account.loggedInUser ? applicantData(account) : {};
   }
 
-  /** The files of the event are shown, and go along as they are. */
-  protected override fromStored(stored: CharityEvent): Model {
-    const files = (kind: string) => this.filesOf(stored, kind).map((file) => ({ ...file, uploaded: false }));
-    return Object.fromEntries(eventFiles.slice(0, -1).map((kind) => [kind, files(kind)]));
+  /** The event goes along as it is shown, with its files. */
+  protected override bodyOf(event: Model): Model {
+    const files = (kind: string) => event[kind].map((file: AttachmentEntry) => ({ ...file, uploaded: false }));
+    return { ...event, ...Object.fromEntries(fileFieldsOf(this.fields()).map(({ key }) => [key, files(key)])) };
   }
 
   protected override onFile(id: string) {

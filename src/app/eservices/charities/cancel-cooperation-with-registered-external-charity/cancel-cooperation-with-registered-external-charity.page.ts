@@ -16,7 +16,7 @@ import { CancellationPage, titled } from '../../request-form/cancellation-page';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { fromCharity } from '../external-charity/from-charity';
-import { cooperation, cooperationLists, partner } from '../external-charity/external-charity.definition';
+import { cooperation, partner } from '../external-charity/external-charity.definition';
 
 type Cooperation = NewModifyCooperationWithExternalCharitiesRequestDetail;
 
@@ -48,7 +48,6 @@ export class CancelCooperationWithRegisteredExternalCharityPage extends Cancella
     client: inject(NewModifyCooperationWithExternalCharitiesClient),
     titles: titled('forms.headers.cooperatingWithExternalCharitiesCancelCooperation'),
     definitions: { new: definition },
-    lists: cooperationLists,
     actionNeeded: 3,
     refusals: [{ when: ({ isCanceled }) => isCanceled, message: 'errorMessageWasLicenseCanceled' }],
   };

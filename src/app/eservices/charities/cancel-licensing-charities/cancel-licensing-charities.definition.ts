@@ -1,3 +1,4 @@
+import { optionSet } from '../../../forms/choice-lists.service';
 import {
   chosen,
   Condition,
@@ -31,10 +32,10 @@ const signatory = (title: string, name: string, jobTitle: string): FormField[] =
 ];
 
 const licence = (): FormField[] => [
-  radios('charityType', 'forms.labels.newLicenseRegistration'),
+  radios('charityType', 'forms.labels.newLicenseRegistration', { from: optionSet('Charity Type') }),
   section('forms.labels.DataoftheCharity'),
   text('charityName', 'forms.labels.NameofCharity'),
-  pickList('activityType', 'forms.labels.TypeofActivity'),
+  pickList('activityType', 'forms.labels.TypeofActivity', { from: optionSet('Activity Type') }),
   text('date', 'forms.labels.submissionDate'),
   text('landLine', 'forms.labels.phoneNumber'),
   text('poBox', 'forms.labels.P-O-Box'),
@@ -42,7 +43,7 @@ const licence = (): FormField[] => [
   text('email', 'forms.labels.email'),
   text('website', 'forms.labels.Website'),
   text('activityDescription', 'forms.labels.descriptionActivity'),
-  pickList('activityScope', 'forms.labels.DomainOfActivity'),
+  pickList('activityScope', 'forms.labels.DomainOfActivity', { from: optionSet('Activity Scope') }),
   section('forms.labels.TheFinancialStatements'),
   text('bankName', 'forms.labels.bankName'),
   text('accountNumber', 'forms.labels.accountNumber'),
@@ -57,8 +58,8 @@ const licence = (): FormField[] => [
     'generalDirectorateJobtitle',
   ),
   section('forms.labels.workingTimes'),
-  pickList('workingDays', 'forms.labels.workingDays', { multiple: true }),
-  pickList('workingPeriod', 'forms.labels.time', { multiple: true }),
+  pickList('workingDays', 'forms.labels.workingDays', { from: optionSet('Working Days'), multiple: true }),
+  pickList('workingPeriod', 'forms.labels.time', { from: optionSet('Working Period'), multiple: true }),
   timeField('workingStartTimeMorning', 'forms.labels.workingStartTimeMorning', { hide: without(MORNING) }),
   timeField('workingEndTimeMorning', 'forms.labels.workingEndTimeMorning', { hide: without(MORNING) }),
   timeField('workingStartTimeEvening', 'forms.labels.workingStartTimeEvening', { hide: without(EVENING) }),

@@ -6,12 +6,14 @@ import {
   NewCharitiesLicenseRegistrationClient,
   NewCharitiesLicenseRegistrationRequestDetail,
 } from '../../../api/new-charities-license-registration';
+import { valueOf } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
 import { CancellationPage, titled } from '../../request-form/cancellation-page';
 import { cancelled, RequestDeclaration } from '../../request-form/request-declaration';
+import { fileFieldsOf } from '../../request-form/request-data';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RowsComponent } from '../../request-form/rows.component';
-import { boardMember, licenceFiles, licenceLists } from '../new-licensing-charities/new-licensing-charities.definition';
+import { attachments, boardMember } from '../new-licensing-charities/new-licensing-charities.definition';
 import { definition } from './cancel-licensing-charities.definition';
 
 /** A charity gives its licence back. */
@@ -34,9 +36,6 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
     client: inject(NewCharitiesLicenseRegistrationClient),
     titles: titled('forms.headers.licensingIislamicInstitutionsAndMemorizationCentersCancelLicenseRegistration'),
     definitions: { new: definition },
-    lists: licenceLists,
-    files: licenceFiles,
-    body: { values: ['workingDays', 'workingPeriod'] },
     actionNeeded: 3,
     refusals: [cancelled, { when: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity', modes: ['cancel'] }],
   };
@@ -45,13 +44,24 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
     return { email: loggedInUser?.emailAddress, companyCenterName: organization?.name };
   }
 
+  protected override fromStored(licence: NewCharitiesLicenseRegistrationRequestDetail): Model {
+    return Object.fromEntries(fileFieldsOf([attachments()]).map(({ key }) => [key, this.filesOf(licence, key)]));
+  }
+
   protected override onFile(id: string) {
     return this.cancellations.getIsCancelApproved(id);
   }
 
-  /** The licence keeps its documents: the cancellation brings none. */
-  protected override shape(body: Model): Model {
-    return { ...body, documents: [], previousDocuments: [] };
+  /** The licence goes along as it is shown. It keeps its documents: the cancellation brings none. */
+  protected override bodyOf(licence: Model): Model {
+    const { workingDays, workingPeriod } = licence;
+    return {
+      ...licence,
+      workingDays: valueOf(workingDays),
+      workingPeriod: valueOf(workingPeriod),
+      documents: [],
+      previousDocuments: [],
+    };
   }
 
   protected override send(body: Model) {

@@ -1,4 +1,5 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import { inYears } from '../../../forms/dates';
 import {
   button,
   chosen,
@@ -8,7 +9,6 @@ import {
   Definition,
   digits,
   files,
-  FilesOptions,
   FormField,
   hint,
   identityNumber,
@@ -26,24 +26,6 @@ import {
 
 const ENTRY_VISA = 266990000;
 export const RESIDENCE = 266990001;
-
-export const employeeLists = {
-  maritalStatus: optionSet('Marital Status'),
-  typeOfVisa: optionSet('Type of Visa'),
-  gender: optionSet('Gender'),
-  nationality: nationalities,
-};
-
-/** The kinds of attachments, in the order in which they are sent. */
-export const employeeFiles = [
-  'photograph',
-  'certificateofgoodconduct',
-  'copyofthecvinarabic',
-  'copyofthepassport',
-  'copyofentryvisa',
-  'copyofthenationalidentity',
-  'copyofresidencyforexpatriates',
-];
 
 export const residenceDates = [
   'dateOfIssuanceOfTheResidency',
@@ -64,18 +46,13 @@ export const post = {
 /** What stays as it is while an employee's data are changed. */
 const fixed: Condition = ({ viewForm, modify }) => viewForm || modify;
 /** What a preview opens when the employee's residence is still to be told. */
-const residence: Condition = ({ viewForm, convertToResident }) => viewForm && !convertToResident;
+const residence: Condition = ({ viewForm, completion }) => viewForm && !completion;
 
 const withoutVisa =
   (type: number): Condition =>
   (_, { typeOfVisa }) =>
     !chosen(typeOfVisa, type);
 
-const inYears = (years: number) => {
-  const date = new Date();
-  date.setFullYear(date.getFullYear() + years);
-  return date;
-};
 const past = (): DateOptions => ({ minDate: inYears(-100), maxDate: new Date() });
 const future = (): DateOptions => ({ minDate: new Date(), maxDate: inYears(100) });
 
@@ -88,11 +65,11 @@ export interface Wording {
 export const employee = ({ age, telephone }: Wording): FormField[] => [
   text('association', 'forms.labels.association', { disabled: true }),
   text('fullName', 'forms.labels.nameFull', { ...letters, disabled: fixed }),
-  pickList('nationality', 'forms.labels.nationality', { search: true, disabled: fixed }),
-  picker('gender', 'forms.labels.gender', { disabled: fixed }),
+  pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true, disabled: fixed }),
+  picker('gender', 'forms.labels.gender', { from: optionSet('Gender'), disabled: fixed }),
   dateField('birthdayDate', 'forms.labels.dateOfBirth', { ...past(), disabled: fixed }),
   text('placeOfBirth', 'forms.labels.placeOfBirth', { ...letters, disabled: fixed }),
-  pickList('maritalStatus', 'forms.labels.maritalStatus', { disabled: fixed }),
+  pickList('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status'), disabled: fixed }),
   digits('age', age, {
     validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'checkIfNumberIsPositive', 'ageLength'],
     disabled: fixed,
@@ -105,7 +82,7 @@ export const employee = ({ age, telephone }: Wording): FormField[] => [
     disabled: fixed,
   }),
   text('addresses', 'forms.labels.address', { ...letters, disabled: fixed }),
-  radios('typeOfVisa', 'forms.labels.typeOfVisa', { disabled: fixed }),
+  radios('typeOfVisa', 'forms.labels.typeOfVisa', { from: optionSet('Type of Visa'), disabled: fixed }),
   row(
     [
       text('numberOfResidency', 'forms.labels.residenceNumber', { validators: ['enterAtLeastTwoLetter'] }),
@@ -130,15 +107,22 @@ const remark = (): FormField =>
     disabled: inPreview,
   });
 
-const withImages: FilesOptions = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'] };
+const withImages = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'] };
+/** What depends on the visa goes last, and stays with the request when the visa changes. */
+const ofVisa = { place: 1, sentHidden: true };
 
-const attachments = (): FormField[] => [
+export const attachments = (): FormField[] => [
   section('forms.labels.documentTitleAndNote'),
   hint('forms.labels.maxFileSize'),
-  files('copyofentryvisa', 'forms.labels.CopyOfEntryVisa', { hide: withoutVisa(ENTRY_VISA), disabled: inPreview }),
+  files('copyofentryvisa', 'forms.labels.CopyOfEntryVisa', {
+    ...ofVisa,
+    hide: withoutVisa(ENTRY_VISA),
+    disabled: inPreview,
+  }),
   files('photograph', 'forms.labels.personalPhoto', { types: ['png', 'jpg', 'jpeg'], disabled: fixed }),
   files('copyofthenationalidentity', 'forms.labels.copyOfTheNationalId', {
     ...withImages,
+    ...ofVisa,
     hide: withoutVisa(RESIDENCE),
     disabled: residence,
   }),
@@ -147,13 +131,14 @@ const attachments = (): FormField[] => [
   files('copyofthepassport', 'forms.labels.passportCopyAttach', { ...withImages, disabled: inPreview }),
   files('copyofresidencyforexpatriates', 'forms.labels.CopyOfResidencyForExpatriates', {
     ...withImages,
+    ...ofVisa,
     hide: withoutVisa(RESIDENCE),
     disabled: residence,
   }),
 ];
 
 const staff = (add: () => void): FormField[] => {
-  const typed = { ...letters, required: false };
+  const typed = { ...letters, required: false, starred: true };
   return [
     section('forms.labels.staff'),
     text('jobTitle', post.jobTitle, typed),
@@ -161,8 +146,9 @@ const staff = (add: () => void): FormField[] => {
     digits('totalSalary', post.totalSalary, {
       validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'checkIfNumberIsPositive'],
       required: false,
+      starred: true,
     }),
-    text('previousWork', post.previousWork, typed),
+    text('previousWork', post.previousWork, { ...typed, starred: false }),
     text('descriptionOfJobTasks', post.descriptionOfJobTasks, typed),
     button('addNewEmployee', 'forms.buttons.addNewEmployee.label', { onClick: add }),
   ];

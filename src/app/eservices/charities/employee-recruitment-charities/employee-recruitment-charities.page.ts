@@ -7,20 +7,14 @@ import {
   RequestingANewAppointmentOrUpdatingDataClient,
   RequestingANewAppointmentOrUpdatingDataRequestDetail,
 } from '../../../api/requesting-a-new-appointment-or-updating-data';
+import { todayText } from '../../../forms/dates';
 import { chosen, Model } from '../../../forms/definition';
 import { cancelled, notApproved, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
 import { RowListComponent } from '../../request-form/row-list.component';
-import {
-  definition,
-  employeeFiles,
-  employeeLists,
-  post,
-  RESIDENCE,
-  residenceDates,
-} from './employee-recruitment-charities.definition';
+import { definition, post, RESIDENCE, residenceDates } from './employee-recruitment-charities.definition';
 
 type Appointment = RequestingANewAppointmentOrUpdatingDataRequestDetail;
 
@@ -70,31 +64,22 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
     },
     slugs: { renew: 'employee-recruitment-charities', modify: 'modify-employee-information' },
     definitions: { new: () => definition(() => this.staff.add()) },
-    lists: employeeLists,
-    files: employeeFiles,
-    body: {
-      values: ['maritalStatus', 'nationality'],
-      dates: ['birthdayDate', 'passportIssuanceDate', 'passportExpirationDate', ...residenceDates],
-      hiddenFiles: true,
-    },
     actionNeeded: { new: '1' },
     refusals: [
       { when: ({ isExpired }) => isExpired, message: 'errorPermitExpired', modes: ['renew', 'modify'] },
       { ...cancelled, modes: ['modify'] },
       notApproved,
     ],
+    awaits: awaitsResidence,
   };
 
   /** Whether the data of an employee are changed: now, or by the returned request. */
   private readonly changesData = computed(
     () => this.mode() === 'modify' || (this.mode() === 'correction' && this.action() === '4'),
   );
-  private readonly awaitsResidence = computed(
-    () => this.opensStored() && chosen(this.stored()?.statusReason, AWAITS_RESIDENCE),
-  );
 
   protected override prefill({ organization }: AccountOrContactInfo) {
-    return { association: organization?.name };
+    return { association: organization?.name, date: todayText() };
   }
 
   /** Nothing changes for an employee whose services are to end. */
@@ -105,37 +90,34 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
   }
 
   protected override stateOf() {
-    return { ...super.stateOf(), modify: this.changesData(), convertToResident: this.awaitsResidence() };
+    return { ...super.stateOf(), modify: this.changesData() };
   }
 
-  protected override fromStored({ typeOfVisa }: Appointment): Model {
+  protected override fromStored(appointment: Appointment): Model {
     return {
       permitdocument: [],
-      ...(!chosen(typeOfVisa, RESIDENCE) && Object.fromEntries(residenceDates.map((key) => [key, null]))),
-      ...(this.awaitsResidence() && { typeOfVisa: String(RESIDENCE) }),
+      ...(!chosen(appointment.typeOfVisa, RESIDENCE) && Object.fromEntries(residenceDates.map((key) => [key, null]))),
+      ...(this.opensStored() && awaitsResidence(appointment) && { typeOfVisa: String(RESIDENCE) }),
       actionNeeded: this.changesData() ? '4' : '2',
     };
   }
 
-  override canSend() {
-    return super.canSend() || this.awaitsResidence();
-  }
-
   override canLeave() {
-    return super.canLeave() && this.mode() !== 'preview';
+    return super.canLeave() && this.mode() !== 'completion';
   }
 
   protected override objection(): string | undefined {
     return this.staff.objection();
   }
 
-  protected override send(body: Model) {
-    return this.opensStored() ? this.appointments.reviewRequest(this.number, body) : super.send(body);
-  }
-
   protected override surveyed() {
     return this.changesData() ? 'ModifyEmployeeRecruitmentCharities' : super.surveyed();
   }
+}
+
+/** The employee becomes a resident: his residence is still to be told. */
+function awaitsResidence({ statusReason }: Appointment): boolean {
+  return chosen(statusReason, AWAITS_RESIDENCE);
 }
 
 export const EmployeeRecruitmentCharitiesPageModule: Routes = [

@@ -82,7 +82,7 @@ export class Board extends RowList {
   update() {
     const { member } = this.opened!;
     const isListed = this.rows.includes(member);
-    const typed = isListed ? this.typed() : undefined;
+    const typed = isListed ? this.typed([]) : undefined;
     if (isListed && !typed) return;
     this.opened = undefined;
     if (!typed) {
@@ -95,8 +95,8 @@ export class Board extends RowList {
     this.clear();
   }
 
-  protected override typed(): Model | undefined {
-    const texts = super.typed();
+  protected override typed(checked?: readonly string[]): Model | undefined {
+    const texts = super.typed(checked);
     if (!texts) return undefined;
     const model = this.page.model();
     const files = Object.fromEntries(kinds.map((kind) => [kind, filesOf(model, kind)]));

@@ -12,9 +12,10 @@ import {
   mobile,
   pickList,
   text,
+  whole,
 } from '../../../forms/definition';
 
-/** The kinds of documents of an external charity, in the order in which they are sent. */
+/** The documents of an external charity. */
 export const charityFiles = [
   'statuteoftheassociation',
   'employeeslist',
@@ -26,17 +27,10 @@ export const charityFiles = [
 
 export const withImages = ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'];
 
-/** What a cooperation says of itself and of the charity abroad: both are chosen, typed or copied from the registration. */
-export const cooperationLists = {
-  buildingProjects: optionSet('Building Projects'),
-  sponsor: optionSet('Sponsor'),
-  seasonalProjects: optionSet('Seasonal Projects'),
-  nameOfAssociationCenterOrFoundation: records('qz_rm_externalcharity', 'qz_charitynameabroad', 'getApproveCharity'),
-};
-
 /** At least one of the three lists of projects holds a choice. */
-const projects = (key: string, others: string[]): FormField =>
+const projects = (key: string, name: string, others: string[]): FormField =>
   pickList(key, `forms.labels.${key}`, {
+    from: optionSet(name),
     multiple: true,
     search: true,
     required: (_, model) => !others.some((other) => model[other]?.length),
@@ -54,14 +48,15 @@ export const cooperation = (): FormField[] => [
     { validators: ['arabicNumebrsValidations', 'numberWithDashesValidation'] },
   ),
   text('bankNameCooperation', 'forms.labels.bankName', letters),
-  projects('buildingProjects', ['sponsor', 'seasonalProjects']),
-  projects('sponsor', ['buildingProjects', 'seasonalProjects']),
-  projects('seasonalProjects', ['buildingProjects', 'sponsor']),
+  projects('buildingProjects', 'Building Projects', ['sponsor', 'seasonalProjects']),
+  projects('sponsor', 'Sponsor', ['buildingProjects', 'seasonalProjects']),
+  projects('seasonalProjects', 'Seasonal Projects', ['buildingProjects', 'sponsor']),
   longText('comments', 'forms.labels.comments', { required: false }),
 ];
 
 export const partner = (choose?: ChoiceOptions['onChange']): FormField[] => [
   pickList('nameOfAssociationCenterOrFoundation', 'forms.labels.nameOfAssociationCenterOrFoundation', {
+    from: records('qz_rm_externalcharity', 'qz_charitynameabroad', 'getApproveCharity'),
     search: true,
     disabled: ({ modify }) => modify,
     onChange: choose,
@@ -70,18 +65,24 @@ export const partner = (choose?: ChoiceOptions['onChange']): FormField[] => [
   digits('accountNumber', 'forms.labels.accountNumber', { disabled: true }),
   text('bankName', 'forms.labels.bankName', { disabled: true }),
   text('managerName', 'forms.labels.managerName', { disabled: ({ modify }) => !modify }),
-  dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', { disabled: true }),
+  dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', { disabled: true, sent: whole }),
 ];
 
-/** Where a member of the board is typed or changed. */
+/** Where a member of the board is typed or changed. His files are sent with him. */
 export const boardMember = (locked: { texts: Condition; cv: Condition }, cvTypes?: string[]): FormField[] => {
-  const typed = { ...letters, required: false, disabled: locked.texts };
+  const needed = { required: false, starred: true };
+  const typed = { ...needed, disabled: locked.texts };
   return [
-    text('boardOfDirectorsEmployeeName', 'forms.labels.fullName', typed),
-    text('jobTitleOfDirectors', 'forms.labels.jobTitle', typed),
-    digits('phoneNumberOfDirectors', 'forms.labels.mobileNumber', { required: false, disabled: locked.texts }),
-    email('emailAddressOfDirectors', 'forms.labels.email', { required: false, disabled: locked.texts }),
-    files('passportcopy', 'forms.labels.passportCopy', { types: withImages, expiry: true, required: false }),
-    files('cv', 'forms.labels.cv', { types: cvTypes, required: false, disabled: locked.cv }),
+    text('boardOfDirectorsEmployeeName', 'forms.labels.fullName', { ...letters, ...typed }),
+    text('jobTitleOfDirectors', 'forms.labels.jobTitle', { ...letters, ...typed }),
+    digits('phoneNumberOfDirectors', 'forms.labels.mobileNumber', typed),
+    email('emailAddressOfDirectors', 'forms.labels.email', typed),
+    files('passportcopy', 'forms.labels.passportCopy', {
+      ...needed,
+      types: withImages,
+      expiry: true,
+      apart: true,
+    }),
+    files('cv', 'forms.labels.cv', { ...needed, types: cvTypes, disabled: locked.cv, apart: true }),
   ];
 };

@@ -1,5 +1,5 @@
-import { digits, FormField, map, optionalCheckbox, row, text } from '../../../forms/definition';
-import { applicant, identity, period } from '../meals-permit/meals-permit.definition';
+import { Definition, digits, map, optionalCheckbox, row, text } from '../../../forms/definition';
+import { applicant, identity, period, permit } from '../meals-permit/meals-permit.definition';
 
 /** What the tent takes from the grid. */
 export const loads = {
@@ -11,16 +11,20 @@ export const loads = {
   numberOfWorkingHours: 'forms.labels.numberOfWorkingHours',
 };
 
-export const tent = (): FormField[] => [
-  ...applicant(),
-  identity(),
-  digits('numberOfDailyMeals', 'forms.labels.numberOfDailyMeals'),
-  text('landNumber', 'forms.labels.landNumber', { validators: ['enterAtLeastTwoLetter'] }),
-  ...period(),
-  map('location', 'forms.labels.distributionSiteOrTent'),
-  optionalCheckbox('doYouNeedElectricityService', 'forms.labels.electricityService'),
-  row(
-    Object.entries(loads).map(([key, label]) => digits(key, label, { required: key !== 'otherLoads' })),
-    { hide: (_, { doYouNeedElectricityService }) => !doYouNeedElectricityService },
-  ),
-];
+export const tent = (): Definition =>
+  permit(
+    [
+      ...applicant(),
+      identity(),
+      digits('numberOfDailyMeals', 'forms.labels.numberOfDailyMeals'),
+      text('landNumber', 'forms.labels.landNumber', { validators: ['enterAtLeastTwoLetter'] }),
+      ...period(),
+      map('location', 'forms.labels.distributionSiteOrTent'),
+      optionalCheckbox('doYouNeedElectricityService', 'forms.labels.electricityService'),
+      row(
+        Object.entries(loads).map(([key, label]) => digits(key, label, { required: key !== 'otherLoads' })),
+        { hide: (_, { doYouNeedElectricityService }) => !doYouNeedElectricityService },
+      ),
+    ],
+    ['emiratesid', 'sitemap', 'therestaurantscommerciallicense', 'otherdocument'],
+  );

@@ -13,8 +13,7 @@ import { loads, tent } from './fasting-breaking-tent.definition';
 export class FastingBreakingTentPage extends MealsPermitPage {
   override readonly request = this.declare({
     title: 'forms.headers.fastingBreakingTent',
-    fields: tent,
-    files: ['emiratesid', 'sitemap', 'therestaurantscommerciallicense', 'otherdocument'],
+    definition: tent,
   });
 
   protected override firstValues(): Model {

@@ -16,8 +16,7 @@ export const MEALS = '266990001';
 export class MealsDistributionPage extends MealsPermitPage {
   override readonly request = this.declare({
     title: 'forms.headers.mealsDistribution',
-    fields: meals,
-    files: ['emiratesid', 'therestaurantscommerciallicense', 'otherdocument'],
+    definition: meals,
   });
 
   protected override firstValues(): Model {

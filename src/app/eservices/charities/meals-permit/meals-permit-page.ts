@@ -7,22 +7,21 @@ import {
 } from '../../../api/request-for-issuing-tent-permit';
 import { CreateResult, UpdateResult } from '../../../api/shared';
 import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
+import { valueOf } from '../../../forms/choice-lists.service';
 import { todayText } from '../../../forms/dates';
-import { FormField, Model } from '../../../forms/definition';
+import { Definition, Model } from '../../../forms/definition';
 import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormBlockComponent } from '../../request-form/request-form-block.component';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { permit } from './meals-permit.definition';
 
 type Permit = RequestForIssuingTentPermitRequestDetail;
 
 /** In what the two permits differ. */
 interface Differences {
   title: string;
-  fields: () => FormField[];
-  files: readonly string[];
+  definition: () => Definition;
 }
 
 /** What both pages show: the bare form inside another page, else a page with the permit that was issued. */
@@ -55,7 +54,7 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
     if (this.requestTypes()) this.ionViewWillLeave();
   }
 
-  protected declare({ title, fields, files }: Differences): RequestDeclaration<Permit> {
+  protected declare({ title, definition }: Differences): RequestDeclaration<Permit> {
     return {
       service: 'FastingBreakingTent',
       entityName: 'qz_requestforissuingtentpermit',
@@ -67,11 +66,8 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
       },
       terms: { audience: '6', group: '17', card: '50' },
       titles: { new: title, preview: title, correction: title },
-      definitions: { new: () => permit(fields(), files) },
-      lists: {},
-      files,
+      definitions: { new: definition },
       rereadsAccount: true,
-      body: { values: ['requestTypes'], dates: ['eventStartDate', 'eventEndDate'] },
       actionNeeded: { new: '4' },
     };
   }
@@ -93,7 +89,7 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
   }
 
   protected override shape(body: Model): Model {
-    return { ...body, requestTypes: this.requestTypes() ?? body['requestTypes'] };
+    return { ...body, requestTypes: this.requestTypes() ?? valueOf(body['requestTypes']) };
   }
 
   protected override async finish(answer: CreateResult | UpdateResult) {

@@ -47,7 +47,7 @@ export const definition = (choose: ChoiceOptions['onChange'], updateMember: () =
   row([
     files('report', 'forms.labels.report', {
       hide: ({ pendingReports }) => !pendingReports,
-      disabled: ({ disableReportFields }) => disableReportFields,
+      disabled: ({ viewForm, completion }) => viewForm && !completion,
     }),
   ]),
   row(

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { Routes } from '@angular/router';
 import { catchError, forkJoin, map, Observable, of, tap } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
@@ -21,7 +21,7 @@ import { RequestPage } from '../../request-form/request-page';
 import { Board } from '../external-charity/board';
 import { BoardComponent } from '../external-charity/board.component';
 import { fromCharity } from '../external-charity/from-charity';
-import { charityFiles, cooperationLists } from '../external-charity/external-charity.definition';
+import { charityFiles } from '../external-charity/external-charity.definition';
 import { definition } from './new-cooperation-with-registered-external-charity.definition';
 
 type Cooperation = NewModifyCooperationWithExternalCharitiesRequestDetail;
@@ -64,10 +64,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
           () => this.board.update(),
         ),
     },
-    lists: cooperationLists,
-    files: [...charityFiles, 'report'],
-    body: { values: [CHARITY, ...projects] },
-    actionNeeded: { new: '1', modify: '4', preview: '1', correction: '1' },
+    actionNeeded: { new: '1', modify: '4', completion: '1', correction: '1' },
     refusals: [
       { ...cancelled, modes: ['modify'] },
       { when: ({ canRenew }) => !canRenew, message: 'cantRenewCharity', modes: ['modify'] },
@@ -78,9 +75,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       },
       notApproved,
     ],
+    awaits: ({ documents }) => this.takesReports() && !documents?.['report'],
   };
-
-  private readonly hasReports = computed(() => this.mode() === 'preview' && !!this.stored()?.documents?.['report']);
 
   protected override prefill({ loggedInUser, organization }: AccountOrContactInfo) {
     return loggedInUser
@@ -103,7 +99,6 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return {
       ...super.stateOf(),
       pendingReports: this.takesReports(),
-      disableReportFields: this.hasReports(),
       modifyDisabledFields: this.action() === '4',
       updateMemberData: this.board.isOpen,
     };
@@ -163,10 +158,10 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   protected override fromStored(cooperation: Cooperation): Model {
     const values = this.charity ? this.valuesOf(this.charity) : {};
-    const listed = this.mode() === 'correction' || values[CHARITY];
+    const mustBeListed = this.mode() === 'correction' && this.choicesOf(CHARITY)?.length;
     return {
       ...values,
-      ...(!listed && { [CHARITY]: cooperation[CHARITY] }),
+      ...(!values[CHARITY] && !mustBeListed && { [CHARITY]: cooperation[CHARITY] }),
       permitdocument: [],
       report: this.takesReports() ? this.filesOf(cooperation, 'report') : [],
     };
@@ -185,12 +180,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     );
   }
 
-  override canSend() {
-    return super.canSend() || (this.takesReports() && !this.hasReports());
-  }
-
   override canLeave() {
-    return this.mode() === 'preview' && !this.canSend();
+    return this.mode() === 'preview';
   }
 
   // --- sending
@@ -225,10 +216,6 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     };
     const documents = charityFiles.flatMap((kind) => files[kind].map(({ guid }) => guid));
     return { ...sent, externalCharities: { ...sent, documents } };
-  }
-
-  protected override send(body: Model) {
-    return this.opensStored() ? this.cooperations.reviewRequest(this.number, body) : super.send(body);
   }
 }
 

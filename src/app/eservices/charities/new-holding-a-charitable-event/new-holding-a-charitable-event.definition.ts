@@ -26,25 +26,6 @@ import {
 } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
 
-export const eventLists = {
-  eventType: optionSet('Event Type'),
-  advertisingBy: optionSet('Advertising by'),
-  type: optionSet('Type', 'qz_sponsor'),
-};
-
-export const eventFiles = [
-  'commerciallicenseofthebeneficiary',
-  'anofficialletterprovidedbythecharitylicensedbythedepartment',
-  'acopyofthepassport',
-  'emiratesid',
-  'personalphoto',
-  'copyofresidencyfornoncitizens',
-  'thebusinesslicenseoftheorganizerthecompany',
-  'sampleadvertisingmaterial',
-  'charitableeventstobeheldinanopenorpublicplaceorahotelthroughitmustbepresented',
-  'financialreport',
-];
-
 /** What is said of a sponsor, with the captions. */
 export const sponsor = { name: 'forms.labels.name', type: 'forms.labels.type' };
 
@@ -59,7 +40,7 @@ const submitted: Condition = ({ viewForm, returnForCorrection }) => viewForm || 
 /** The reports follow when the event has been held. */
 const report = {
   hide: ({ pendingReports }) => !pendingReports,
-  disabled: ({ disableReportFields }) => disableReportFields,
+  disabled: ({ viewForm, completion }) => viewForm && !completion,
 } satisfies Record<string, Condition>;
 
 /** What the account tells of the applicant. */
@@ -115,7 +96,7 @@ export const beneficiary = (): FormField =>
     email('beneficiaryEmail', 'forms.labels.email', { disabled: fixed }),
     text('beneficiaryPOBox', 'forms.labels.P-O-Box', { ...twoLetters, disabled: fixed }),
     mobile('beneficiaryMobileNo', 'forms.labels.mobileNumber', { disabled: fixed }),
-    files(eventFiles[0], 'forms.labels.Commerciallicenseofthebeneficiary', { disabled: fixed }),
+    files('commerciallicenseofthebeneficiary', 'forms.labels.Commerciallicenseofthebeneficiary', { disabled: fixed }),
   ]);
 
 export const attachments = (): FormField =>
@@ -123,14 +104,21 @@ export const attachments = (): FormField =>
     [
       section('forms.labels.attachments'),
       hint('forms.labels.maxFileSize'),
-      files(eventFiles[1], 'forms.labels.Anofficialletterprovidedbythecharitylicensedbythedepartment'),
-      files(eventFiles[2], 'forms.labels.passporteCopy', withImages),
-      files(eventFiles[3], 'forms.labels.emiratesIdCard', withImages),
-      files(eventFiles[4], 'forms.labels.personalPhoto', { types: ['png', 'jpg', 'jpeg'] }),
-      files(eventFiles[5], 'forms.labels.copyOfTheResidencePermitForNonNational'),
-      files(eventFiles[6], 'forms.labels.Thebusinesslicenseoftheorganizer'),
-      files(eventFiles[7], 'forms.labels.Sampleadvertisingmaterial'),
-      files(eventFiles[8], 'forms.labels.PermitsmustbesubmittedtotheDepartmentofTourism', optional),
+      files(
+        'anofficialletterprovidedbythecharitylicensedbythedepartment',
+        'forms.labels.Anofficialletterprovidedbythecharitylicensedbythedepartment',
+      ),
+      files('acopyofthepassport', 'forms.labels.passporteCopy', withImages),
+      files('emiratesid', 'forms.labels.emiratesIdCard', withImages),
+      files('personalphoto', 'forms.labels.personalPhoto', { types: ['png', 'jpg', 'jpeg'] }),
+      files('copyofresidencyfornoncitizens', 'forms.labels.copyOfTheResidencePermitForNonNational'),
+      files('thebusinesslicenseoftheorganizerthecompany', 'forms.labels.Thebusinesslicenseoftheorganizer'),
+      files('sampleadvertisingmaterial', 'forms.labels.Sampleadvertisingmaterial'),
+      files(
+        'charitableeventstobeheldinanopenorpublicplaceorahotelthroughitmustbepresented',
+        'forms.labels.PermitsmustbesubmittedtotheDepartmentofTourism',
+        optional,
+      ),
     ],
     { disabled: fixed },
   );
@@ -143,8 +131,13 @@ export const event = (): FormField =>
       mobile('eventOfficialMobileNo', 'forms.labels.Themobilephonenumberoftheeventofficial'),
       email('eventOfficialEmail', 'forms.labels.email', { disabled: fixed }),
       section('forms.labels.eventType'),
-      pickList('eventType', 'forms.labels.activityType', { disabled: fixed }),
-      pickList('advertisingBy', 'forms.labels.Adtype', { multiple: true, search: true, disabled: fixed }),
+      pickList('eventType', 'forms.labels.activityType', { from: optionSet('Event Type'), disabled: fixed }),
+      pickList('advertisingBy', 'forms.labels.Adtype', {
+        from: optionSet('Advertising by'),
+        multiple: true,
+        search: true,
+        disabled: fixed,
+      }),
       dateField('eventStartDate', 'forms.labels.EventStartDate', { minDate: ({ minDate }) => minDate }),
       dateField('eventEndDate', 'forms.labels.EventEndDate', { minDate: (_, { eventStartDate }) => eventStartDate }),
       timeField('eventTimeFrom', 'forms.labels.Effectivetimefrom'),
@@ -160,7 +153,7 @@ const sponsors = (add: () => void): FormField =>
     [
       section('forms.labels.Sponsorsdata'),
       text('name', sponsor.name, { ...letters, ...optional }),
-      picker('type', sponsor.type, optional),
+      picker('type', sponsor.type, { ...optional, from: optionSet('Type', 'qz_sponsor') }),
       button('addSponser', 'forms.buttons.addSponser.label', { onClick: add }),
     ],
     { hide: fixed },

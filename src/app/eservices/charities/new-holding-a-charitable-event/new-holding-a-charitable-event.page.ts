@@ -14,13 +14,7 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
 import { RowsComponent } from '../../request-form/rows.component';
-import {
-  applicantData,
-  definition,
-  eventFiles,
-  eventLists,
-  sponsor,
-} from './new-holding-a-charitable-event.definition';
+import { applicantData, definition, sponsor } from './new-holding-a-charitable-event.definition';
 
 type CharityEvent = RequestToIssueNewPermitHoldCharityEventRequestDetail;
 
@@ -76,19 +70,16 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     },
     slugs: { modify: 'modify-event' },
     definitions: { new: () => definition(() => this.sponsors.add()) },
-    lists: eventLists,
-    files: eventFiles,
-    body: {
-      values: ['eventType', 'advertisingBy'],
-      dates: ['eventStartDate', 'eventEndDate'],
-      times: ['eventTimeFrom', 'eventTimeTo'],
-    },
     actionNeeded: { new: '1' },
     refusals: [
       { when: ({ canUpdate }) => canUpdate === false, message: 'errorLicenseExpired', modes: ['modify'] },
       cancelled,
       notApproved,
     ],
+    awaits: ({ revenues, documents }) => {
+      const { due, reopened } = this.reports();
+      return due && (reopened || !revenues || !documents?.['financialreport']);
+    },
   };
 
   /** Whether a permit is changed: now, or by the returned request. */
@@ -96,17 +87,12 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     () => this.mode() === 'modify' || (this.mode() === 'correction' && ['2', '4'].includes(this.action()!)),
   );
 
-  /** Whether the reports are due, and whether they have been sent. A request that brings some at once is only shown. */
+  /** Whether the form shows the reports. A request that was sent with some is only shown, but for them. */
   private readonly reports = computed(() => {
     const { revenues, documents, statusReason } = (this.opensStored() && this.stored()) || {};
-    const report = documents?.['financialreport'];
-    const begun = !!(revenues || report);
+    const begun = !!(revenues || documents?.['financialreport']);
     const reopened = begun && chosen(statusReason, JUST_SENT);
-    return {
-      reopened,
-      due: chosen(statusReason, HELD) || (begun && !this.changesPermit()) || reopened,
-      sent: !!(revenues && report) && this.mode() === 'preview' && !reopened,
-    };
+    return { reopened, due: chosen(statusReason, HELD) || (begun && !this.changesPermit()) || reopened };
   });
 
   /** A charity that owes the reports of three events first has to send them. */
@@ -124,14 +110,12 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
   }
 
   protected override stateOf() {
-    const { due, sent, reopened } = this.reports();
-    const state = super.stateOf();
+    const { due, reopened } = this.reports();
     return {
-      ...state,
-      viewForm: state['viewForm'] || reopened,
+      ...super.stateOf(),
+      ...(reopened && { viewForm: true, completion: true }),
       modify: this.changesPermit(),
       pendingReports: due,
-      disableReportFields: sent,
       minDate: this.commonService.addDay(),
     };
   }
@@ -148,10 +132,6 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     };
   }
 
-  override canSend() {
-    return super.canSend() || (this.reports().due && !this.reports().sent);
-  }
-
   protected override objection(): string | undefined {
     return this.sponsors.objection();
   }
@@ -161,9 +141,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
   }
 
   protected override send(body: Model) {
-    return this.mode() === 'correction' || this.reports().due
-      ? this.events.review(this.number, body)
-      : super.send(body);
+    return this.opensStored() ? this.events.review(this.number, body) : super.send(body);
   }
 
   protected override surveyed() {

@@ -26,23 +26,6 @@ import {
 const MORNING = 266990000;
 const EVENING = 266990001;
 
-export const licenceLists = {
-  workingDays: optionSet('Working Days'),
-  activityType: optionSet('Activity Type'),
-  activityScope: optionSet('Activity Scope'),
-  charityType: optionSet('Charity Type'),
-  workingPeriod: optionSet('Working Period'),
-};
-
-/** The kinds of attachments, each with its caption. */
-const attached = {
-  statuteoftheassociation: 'forms.labels.ArticlesofAssociation',
-  employeeslist: 'forms.labels.StaffList',
-  reportofprogramsandactivities: 'forms.labels.ProgramAndActivitiesReport',
-  amountoftheprimemoneyandsourcesoffinancing: 'forms.labels.AmountOfHeadOfMoneyAndSourcesOfFunding',
-};
-export const licenceFiles = Object.keys(attached);
-
 /** What is said of a member of the board, with the captions. */
 export const boardMember = {
   boardOfDirectorsEmployeeName: 'forms.labels.name',
@@ -65,18 +48,21 @@ interface Differences {
 }
 
 const charity = (its: Differences): FormField[] => [
-  radios('charityType', 'forms.labels.newLicenseRegistration', { disabled: renewing }),
+  radios('charityType', 'forms.labels.newLicenseRegistration', {
+    from: optionSet('Charity Type'),
+    disabled: renewing,
+  }),
   section('forms.labels.DataoftheCharity'),
   text('date', its.date, { disabled: true }),
   text('charityName', 'forms.labels.NameofCharity', { ...its.name, disabled: renewing }),
-  pickList('activityType', 'forms.labels.TypeofActivity', { disabled: renewing }),
+  pickList('activityType', 'forms.labels.TypeofActivity', { from: optionSet('Activity Type'), disabled: renewing }),
   landline('landLine', 'forms.labels.landLine', { disabled: renewing }),
   text('poBox', 'forms.labels.P-O-Box', { validators: ['enterAtLeastTwoLetter'], disabled: renewing }),
   text('address', 'forms.labels.address', { ...its.address, disabled: renewing }),
   email('email', 'forms.labels.email', { disabled: its.email }),
   text('website', 'forms.labels.Website', { ...its.name, disabled: renewing }),
   text('activityDescription', 'forms.labels.descriptionActivity', { ...its.name, disabled: renewing }),
-  pickList('activityScope', 'forms.labels.DomainOfActivity', { disabled: renewing }),
+  pickList('activityScope', 'forms.labels.DomainOfActivity', { from: optionSet('Activity Scope'), disabled: renewing }),
   longText('modificationReason', 'forms.labels.modificationReason', {
     ...letters,
     hide: (state, model) => !its.modificationReason(state, model),
@@ -118,8 +104,18 @@ const workingTimes = (): FormField =>
   row(
     [
       section('forms.labels.workingTimes'),
-      pickList('workingDays', 'forms.labels.workingDays', { multiple: true, search: true, disabled: inPreview }),
-      pickList('workingPeriod', 'forms.labels.workingPeriod', { multiple: true, search: true, disabled: inPreview }),
+      pickList('workingDays', 'forms.labels.workingDays', {
+        from: optionSet('Working Days'),
+        multiple: true,
+        search: true,
+        disabled: inPreview,
+      }),
+      pickList('workingPeriod', 'forms.labels.workingPeriod', {
+        from: optionSet('Working Period'),
+        multiple: true,
+        search: true,
+        disabled: inPreview,
+      }),
       workingTime('workingStartTimeMorning', MORNING),
       workingTime('workingEndTimeMorning', MORNING),
       workingTime('workingStartTimeEvening', EVENING),
@@ -128,15 +124,20 @@ const workingTimes = (): FormField =>
     { validators: ['morningStartTimeShouldBeMoreThenStartTime', 'eveningStartTimeShouldBeMoreThenStartTime'] },
   );
 
-const attachments = (hide?: Condition): FormField =>
-  row(
+export const attachments = (hide?: Condition): FormField => {
+  const one = { multiple: false, disabled: inPreview };
+  return row(
     [
       section('forms.labels.attachments'),
       hint('forms.labels.maxFileSize'),
-      ...Object.entries(attached).map(([key, label]) => files(key, label, { multiple: false, disabled: inPreview })),
+      files('statuteoftheassociation', 'forms.labels.ArticlesofAssociation', one),
+      files('employeeslist', 'forms.labels.StaffList', one),
+      files('reportofprogramsandactivities', 'forms.labels.ProgramAndActivitiesReport', one),
+      files('amountoftheprimemoneyandsourcesoffinancing', 'forms.labels.AmountOfHeadOfMoneyAndSourcesOfFunding', one),
     ],
     { hide },
   );
+};
 
 const board = (add: () => void): FormField =>
   row(

@@ -16,13 +16,7 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
 import { RowListComponent } from '../../request-form/row-list.component';
-import {
-  boardMember,
-  licenceFiles,
-  licenceLists,
-  newDefinition,
-  storedDefinition,
-} from './new-licensing-charities.definition';
+import { boardMember, newDefinition, storedDefinition } from './new-licensing-charities.definition';
 
 /** New licences are kept by one controller, their renewals and modifications by another. */
 type Licence = NewCharitiesLicenseRegistrationRequestDetail | RenewModifyCharitiesLicenseRegistrationRequestDetail;
@@ -70,12 +64,6 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     definitions: {
       new: () => newDefinition(() => this.board.add()),
       stored: () => storedDefinition(() => this.board.add()),
-    },
-    lists: licenceLists,
-    files: licenceFiles,
-    body: {
-      values: ['workingDays', 'workingPeriod', 'activityType', 'activityScope'],
-      times: ['workingStartTimeMorning', 'workingEndTimeMorning', 'workingStartTimeEvening', 'workingEndTimeEvening'],
     },
     actionNeeded: { new: '1', renew: '2', modify: '4', preview: '2', correction: '2' },
     refusals: [

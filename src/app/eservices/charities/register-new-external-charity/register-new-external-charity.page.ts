@@ -5,6 +5,7 @@ import {
   RegisterModifyExternalCharitysClient,
   RegisterModifyExternalCharitysRequestDetail,
 } from '../../../api/register-modify-external-charitys';
+import { todayText } from '../../../forms/dates';
 import { Model } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
 import { notApproved, RequestDeclaration } from '../../request-form/request-declaration';
@@ -12,7 +13,6 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { Board } from '../external-charity/board';
 import { BoardComponent } from '../external-charity/board.component';
-import { charityFiles } from '../external-charity/external-charity.definition';
 import { definition } from './register-new-external-charity.definition';
 
 /** A charity registers a charity abroad with which it wants to work, and changes what was registered. */
@@ -46,9 +46,6 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
           () => this.board.update(),
         ),
     },
-    lists: {},
-    files: charityFiles,
-    body: { dates: ['licenseIssueDate', 'licenseDateExpiry'] },
     actionNeeded: { new: '1', modify: '4' },
     refusals: [
       notApproved,
@@ -60,7 +57,10 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
   protected readonly changesCharity = computed(() => this.mode() === 'modify' || this.action() === '4');
 
   protected override prefill({ loggedInUser, organization }: AccountOrContactInfo) {
-    return loggedInUser ? { applicantName: fullName(loggedInUser), associationName: organization?.name } : {};
+    return {
+      date: todayText(),
+      ...(loggedInUser && { applicantName: fullName(loggedInUser), associationName: organization?.name }),
+    };
   }
 
   protected override stateOf() {
@@ -83,6 +83,12 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
       boardOfDirectorsCooperating: this.board.read(charity.boardOfDirectorsCooperating),
       ...(this.opensStored() && { actionNeeded: this.action() }),
     };
+  }
+
+  /** What is typed for the next member says nothing about the request. */
+  override submit() {
+    for (const key of Object.keys(this.board.declaration.cells)) this.form().get(key)?.setErrors(null);
+    return super.submit();
   }
 
   protected override objection(): string | undefined {

@@ -9,11 +9,11 @@ import {
 import { chosen, Definition, inPreview, letters, longText, Model, row } from '../../../forms/definition';
 import { CancellationPage, titled } from '../../request-form/cancellation-page';
 import { cancelled, RequestDeclaration } from '../../request-form/request-declaration';
+import { fileFieldsOf } from '../../request-form/request-data';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import {
+  attachments,
   employee,
-  employeeFiles,
-  employeeLists,
   RESIDENCE,
   residenceDates,
 } from '../employee-recruitment-charities/employee-recruitment-charities.definition';
@@ -42,8 +42,6 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
     client: inject(RequestingANewAppointmentOrUpdatingDataClient),
     titles: titled('forms.headers.terminateEmployeeServices'),
     definitions: { new: definition },
-    lists: employeeLists,
-    files: employeeFiles,
     actionNeeded: 3,
     refusals: [
       { when: ({ isExpired }) => isExpired, message: 'errorPermitExpired' },
@@ -55,18 +53,22 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
     return { association: organization?.name };
   }
 
-  protected override fromStored({ typeOfVisa, staff }: Appointment): Model {
-    const withoutResidence = Object.fromEntries(residenceDates.map((key) => [key, null]));
-    return { permitdocument: [], staff: staff ?? [], ...(!chosen(typeOfVisa, RESIDENCE) && withoutResidence) };
+  protected override fromStored(appointment: Appointment): Model {
+    return {
+      permitdocument: [],
+      staff: appointment.staff ?? [],
+      ...(!chosen(appointment.typeOfVisa, RESIDENCE) && Object.fromEntries(residenceDates.map((key) => [key, null]))),
+      ...Object.fromEntries(fileFieldsOf(attachments()).map(({ key }) => [key, this.filesOf(appointment, key)])),
+    };
   }
 
   protected override onFile(id: string) {
     return this.terminations.getIsCancelApproved(id);
   }
 
-  /** The appointment keeps its documents: the termination brings none. */
-  protected override shape(body: Model): Model {
-    return { ...body, documents: [], previousDocuments: [] };
+  /** The appointment goes along as it is shown. It keeps its documents: the termination brings none. */
+  protected override bodyOf(appointment: Model): Model {
+    return { ...appointment, documents: [], previousDocuments: [] };
   }
 
   /** A corrected termination is a new one. */
