@@ -142,6 +142,11 @@ test('the direction of prayer is determined for a mosque with its documents, or 
   await form.type({ Location: 'Al Marsa', 'Plot Number': '214', Donor: 'Ahmed' });
   await form.type({ 'Consultant (For The Mosque Only)': 'Arch', 'contractor (For The Mosque)': 'Build' });
   for (const field of await form.field('Mobile Number').all()) await field.fill('0501234567');
+  await expect(form.form.locator('label', { hasText: 'Copy Of' })).toContainText([
+    'Permit',
+    'And The Contractor',
+    'And The Consultant',
+  ]);
   await form.attach('Donor And The Contractor', 'contractor.pdf');
   await form.attach('Donor And The Consultant', 'consultant.pdf');
   await form.attach('Copy Of Th eBuilding Permit', 'permit.pdf');
@@ -296,6 +301,11 @@ test('a guardian registers a student in an initiative, once', async ({ office, p
   await form.form.getByRole('combobox').fill('Deira');
   await form.form.getByRole('option').first().click();
   await form.pick('List of Initiatives', 'Ambassadors of values');
+  await form.form.getByRole('button', { name: 'The applicant wishes to register' }).click();
+  await expect(page.getByText('A student', { exact: true })).toBeVisible();
+  await expect(page.getByText('Himself', { exact: true })).toHaveCount(0);
+  await page.keyboard.press('Escape');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
   await form.turn('The applicant wishes to register', 'A student');
   await expect(form.field('School')).toHaveCount(0);
   await form.pick('List of Initiatives', 'The young memorizer');

@@ -32,12 +32,24 @@ const unlessAbout =
 
 /** The fields of the case itself; the two forms call some of them by different names. */
 export const caseFields = (captions: Record<'type' | 'subject' | 'details', string>): FormField[] => [
-  pickList('caseType', captions.type, { search: true, hide: deletesAccount }),
-  pickList('caseCategory', 'forms.labels.caseCategory', { search: true, disabled: deletesAccount }),
-  pickList('service', 'forms.labels.serviceName', { search: true, hide: unlessAbout(SERVICE) }),
-  picker('region', 'forms.labels.region', { hide: unlessAbout(MOSQUE) }),
+  pickList('caseType', captions.type, { from: optionSet('Type'), search: true, hide: deletesAccount }),
+  pickList('caseCategory', 'forms.labels.caseCategory', {
+    from: optionSet('Category'),
+    search: true,
+    disabled: deletesAccount,
+  }),
+  pickList('service', 'forms.labels.serviceName', {
+    from: records('qz_velmoservice', undefined, 'getEntityNameAndId'),
+    search: true,
+    hide: unlessAbout(SERVICE),
+  }),
+  picker('region', 'forms.labels.region', { from: records('qz_region'), hide: unlessAbout(MOSQUE) }),
   pickList('mosqueName', 'forms.labels.mosqueName', { search: true, hide: unlessAbout(MOSQUE) }),
-  pickList('problem', 'forms.labels.problem', { search: true, hide: unlessAbout(MOSQUE) }),
+  pickList('problem', 'forms.labels.problem', {
+    from: records('qz_mosqueproblem', 'qz_name', 'getEntityNameAndId'),
+    search: true,
+    hide: unlessAbout(MOSQUE),
+  }),
   text('caseSubject', captions.subject),
   text('caseDetails', captions.details),
   optionalCheckbox('urgent', 'forms.labels.urgent'),
@@ -71,14 +83,6 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
       },
       titles: { new: title, preview: title, correction: title },
       definitions: { new: definition },
-      lists: {
-        caseType: optionSet('Type'),
-        caseCategory: optionSet('Category'),
-        problem: records('qz_mosqueproblem', 'qz_name', 'getEntityNameAndId'),
-        service: records('qz_velmoservice', undefined, 'getEntityNameAndId'),
-        region: records('qz_region'),
-      },
-      body: { values: ['problem', 'mosqueName', 'caseType', 'caseCategory', 'service'] },
     };
   }
 

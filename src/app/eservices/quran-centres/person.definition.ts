@@ -1,3 +1,4 @@
+import { optionSet } from '../../forms/choice-lists.service';
 import { inYears } from '../../forms/dates';
 import { Condition, dateField, FieldOptions, FilesOptions, isStored, picker, text } from '../../forms/definition';
 
@@ -13,7 +14,8 @@ const unlessMissing = (key: string): FieldOptions => ({
 export const fromAccount: FieldOptions = { disabled: true, required: (state, model) => !isStored(state, model) };
 
 export const age = () => text('age', 'forms.labels.age', { disabled: true, hide: (_, { age }) => !age });
-export const gender = () => picker('gender', 'forms.labels.gender', unlessMissing('gender'));
+export const gender = () =>
+  picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), ...unlessMissing('gender') });
 export const dateOfBirth = () =>
   dateField('dateOfBirth', 'forms.labels.dateOfBirth', {
     ...unlessMissing('dateOfBirth'),
@@ -21,7 +23,10 @@ export const dateOfBirth = () =>
     maxDate: new Date(),
   });
 export const maritalStatus = () =>
-  picker('maritalStatus', 'forms.labels.maritalStatus', unlessMissing('maritalStatus'));
+  picker('maritalStatus', 'forms.labels.maritalStatus', {
+    from: optionSet('Marital Status', 'contact'),
+    ...unlessMissing('maritalStatus'),
+  });
 
 export const scans: FilesOptions = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'] };
 export const photos: FilesOptions = { types: ['png', 'jpg', 'jpeg'] };

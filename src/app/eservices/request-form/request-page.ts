@@ -533,7 +533,7 @@ type Legacy = Pick<RequestDeclaration, 'lists' | 'files' | 'body'>;
 
 // TODO: goes with the last declaration that tells of its fields what the fields can tell themselves
 function adopt(fields: Definition, { lists, files, body }: Legacy): Definition {
-  if (!lists && !files && !body) return fields;
+  if (!files && !body && !fieldsOf(fields).some(({ key }) => lists?.[key])) return fields;
   for (const { key, type, props } of fieldsOf(fields)) {
     if (lists?.[key]) props['from'] ??= lists[key];
     if (props['sent'] && type !== 'calendar') continue;

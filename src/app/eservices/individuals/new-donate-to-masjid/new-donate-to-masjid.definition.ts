@@ -1,3 +1,4 @@
+import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import {
   ChoiceOptions,
   Condition,
@@ -31,13 +32,13 @@ export const definition = (onDonor: ChoiceOptions, onBenefactor: ChoiceOptions):
       optionalCheckbox('applyRequest', 'forms.labels.submittingAnApplicationCheckbox', onDonor),
       optionalCheckbox('benefactor', 'forms.labels.benefactor', { ...onBenefactor, hide: forOneself }),
       text('donor', 'forms.labels.mosqueDonor', { ...letters, disabled: named }),
-      pickList('nationality', 'forms.labels.nationality', { search: true, disabled: forOneself }),
+      pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true, disabled: forOneself }),
       mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: forOneself }),
       email('email', 'forms.labels.email', { disabled: forOneself }),
       optionalCheckbox('checkIsDonor', 'forms.labels.donorCheckBox'),
-      picker('region', 'forms.labels.region', { disabled: anyMosque }),
+      picker('region', 'forms.labels.region', { from: records('qz_region'), disabled: anyMosque }),
       pickList('mosqueName', 'forms.labels.mosqueName', { search: true, disabled: anyMosque }),
-      picker('donationType', 'forms.labels.donationType'),
+      picker('donationType', 'forms.labels.donationType', { from: optionSet('Donation Type') }),
       text('otherDonation', 'forms.labels.otherDonation', { ...letters, hide: unless('donationType', OTHER_DONATION) }),
       longText('notes', 'forms.labels.otherNotes', { required: false }),
       rule(),

@@ -2,7 +2,6 @@ import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { AccountOrContactInfo } from '../../../api/auth';
 import { DonateToMasjidClient, DonateToMasjidRequestDetail } from '../../../api/donate-to-masjid';
-import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
 import { applicantOf, fullName } from '../../request-form/applicant';
 import { followRegion } from '../../request-form/follow-region';
@@ -34,9 +33,6 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
           { onChange: ({ value }) => this.fill({ donor: value ? benefactor(this.translate.getCurrentLang()) : null }) },
         ),
     },
-    lists: { donationType: optionSet('Donation Type'), region: records('qz_region'), nationality: nationalities },
-    files: ['qualityofthedonationspecifications'],
-    body: { values: ['nationality', 'mosqueName'], newFilesOnly: true },
   };
 
   constructor() {
@@ -64,7 +60,13 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
 
   protected override shape(body: Model): Model {
     const { applyRequest, benefactor, checkIsDonor } = body;
-    return { ...body, applyRequest: !!applyRequest, benefactor: !!benefactor, checkIsDonor: !!checkIsDonor };
+    return {
+      ...body,
+      applyRequest: !!applyRequest,
+      benefactor: !!benefactor,
+      checkIsDonor: !!checkIsDonor,
+      previousDocuments: undefined,
+    };
   }
 }
 

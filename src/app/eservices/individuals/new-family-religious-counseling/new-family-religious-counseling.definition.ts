@@ -1,4 +1,5 @@
-import { todayText } from '../../../forms/dates';
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import { shortClockText, todayText } from '../../../forms/dates';
 import {
   count,
   Definition,
@@ -13,8 +14,8 @@ import {
   row,
   text,
   unless,
+  whole,
 } from '../../../forms/definition';
-import { shortClockText } from '../../../forms/dates';
 
 const MARRIED = 266990001;
 const DIVORCED = 266990002;
@@ -27,9 +28,9 @@ export const definition = (): Definition => [
   row(
     [
       text('fullName', 'dashboard.profile.labels.name', given),
-      pickList('nationality', 'forms.labels.nationality', given),
+      pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...given, sent: whole }),
       digits('mobileNumber', 'forms.labels.mobileNumber', given),
-      picker('gender', 'forms.labels.gender', given),
+      picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), ...given }),
       text('dateOfInquiry', 'forms.labels.dateOfInquiry', { ...given, defaultValue: todayText() }),
       email('email', 'forms.labels.email', given),
       text('timeOfInquiry', 'forms.labels.timeOfInquiry', {
@@ -39,8 +40,8 @@ export const definition = (): Definition => [
       text('address', 'forms.labels.address', letters),
       count('age', 'forms.labels.age'),
       text('educationLevel', 'forms.labels.educationLevel', letters),
-      picker('maritalStatus', 'forms.labels.maritalStatus'),
-      picker('language', 'forms.labels.language'),
+      picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status') }),
+      picker('language', 'forms.labels.language', { from: optionSet('Language') }),
       count('marriageDuration', 'forms.labels.marriageDuration', { hide: unless('maritalStatus', MARRIED) }),
       text('divorceDuration', 'forms.labels.divorceDuration', {
         ...letters,
@@ -52,15 +53,20 @@ export const definition = (): Definition => [
       count('incomeLevel', 'forms.labels.incomeLevel', { required: false }),
       count('numberOfFamilyMembers', 'forms.labels.numberOfFamilyMembers'),
       text('familyArrangement', 'forms.labels.familyArrangement', letters),
-      picker('personConcernedInCounseling', 'forms.labels.personConcernedInCounseling'),
+      picker('personConcernedInCounseling', 'forms.labels.personConcernedInCounseling', {
+        from: optionSet('Person Concerned in Counseling'),
+      }),
       text('otherPersonConcerned', 'forms.labels.otherPersonConcerned', {
         ...letters,
         hide: unless('personConcernedInCounseling', OTHER_PERSON),
       }),
-      pickList('counselingType', 'forms.labels.counselingType', { multiple: true }),
-      picker('counselingPriority', 'forms.labels.counselingPriority'),
-      pickList('problemClassification', 'forms.labels.problemClassification', { multiple: true }),
-      pickList('problemCausing', 'forms.labels.problemCausing', { multiple: true }),
+      pickList('counselingType', 'forms.labels.counselingType', { from: optionSet('Counseling Type'), multiple: true }),
+      picker('counselingPriority', 'forms.labels.counselingPriority', { from: optionSet('Counseling Priority') }),
+      pickList('problemClassification', 'forms.labels.problemClassification', {
+        from: optionSet('Problem Classification'),
+        multiple: true,
+      }),
+      pickList('problemCausing', 'forms.labels.problemCausing', { from: optionSet('Problem Causing'), multiple: true }),
       longText('otherProblemClassification', 'forms.labels.otherClassification', {
         ...letters,
         hide: unless('problemClassification', OTHER_CLASSIFICATION),

@@ -5,7 +5,6 @@ import {
   FamilyReligiousCounselingClient,
   FamilyReligiousCounselingRequestDetail,
 } from '../../../api/family-religious-counseling';
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
@@ -26,18 +25,6 @@ export class NewFamilyReligiousCounselingPage extends RequestPage<FamilyReligiou
     client: inject(FamilyReligiousCounselingClient),
     titles: { new: 'forms.headers.familyReligiousCounseling', preview: 'forms.headers.familyReligiousCounseling' },
     definitions: { new: definition },
-    lists: {
-      nationality: nationalities,
-      gender: optionSet('Gender', 'contact'),
-      maritalStatus: optionSet('Marital Status'),
-      language: optionSet('Language'),
-      personConcernedInCounseling: optionSet('Person Concerned in Counseling'),
-      counselingType: optionSet('Counseling Type'),
-      counselingPriority: optionSet('Counseling Priority'),
-      problemClassification: optionSet('Problem Classification'),
-      problemCausing: optionSet('Problem Causing'),
-    },
-    body: { values: ['counselingType', 'problemClassification', 'problemCausing'] },
   };
 
   protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {

@@ -30,9 +30,13 @@ const definition = (): Definition => [
   row(
     [
       text('fullName', 'forms.labels.fullName', { disabled: known('fullName') }),
-      pickList('nationality', 'forms.labels.nationality', { search: true, disabled: known('nationality') }),
+      pickList('nationality', 'forms.labels.nationality', {
+        from: nationalities,
+        search: true,
+        disabled: known('nationality'),
+      }),
       mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: known('mobileNumber') }),
-      picker('gender', 'forms.labels.gender', { disabled: known('gender') }),
+      picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: known('gender') }),
       email('email', 'forms.labels.email', { validators: [], disabled: known('email') }),
       text('address', 'forms.labels.address', { required: false, disabled: known('address') }),
       longText('requestDescription', 'forms.labels.requestDescription', letters),
@@ -64,10 +68,7 @@ export class NewGeneralRequestPage extends RequestPage<GeneralRequestRequestDeta
     titles: { new: 'forms.headers.generalRequest', preview: 'forms.headers.generalRequest' },
     hidesComment: true,
     definitions: { new: definition },
-    lists: { gender: optionSet('Gender', 'contact'), nationality: nationalities },
-    files: ['addattachment'],
     rereadsAccount: true,
-    body: { values: ['nationality'] },
   };
 
   /** A stored request names its own applicant. */

@@ -1,3 +1,4 @@
+import { optionSet, records } from '../../../forms/choice-lists.service';
 import {
   count,
   Definition,
@@ -21,23 +22,13 @@ const FACILITY = 266990001;
 const ofMosque = { hide: unless('requestType', MOSQUE) };
 const ofFacility = { hide: unless('requestType', FACILITY) };
 
-/** The documents of a mosque that is being built, in the order in which they are sent. */
-const documents = {
-  copyofthebuildingpermit: 'forms.labels.copyOfTheBuildingPermit',
-  copyofthecontractconcludedbetweenthedonorandtheconsultant:
-    'forms.labels.copyOfTheContractConcludedBetweenTheDonorAndTheConsultant',
-  copyofthecontractconcludedbetweenthedonorandthecontractor:
-    'forms.labels.copyOfTheContractConcludedBetweenTheDonorAndTheContractor',
-};
-export const mosqueFiles = Object.keys(documents);
-
 export const definition = (): Definition => [
   row(
     [
-      picker('requestType', 'forms.labels.requestType'),
+      picker('requestType', 'forms.labels.requestType', { from: optionSet('Request Type') }),
       text('location', 'forms.labels.location', letters),
-      picker('mosqueType', 'forms.labels.mosqueType', { required: false, ...ofMosque }),
-      picker('facilityType', 'forms.labels.facilityType', ofFacility),
+      picker('mosqueType', 'forms.labels.mosqueType', { from: optionSet('Mosque Type'), required: false, ...ofMosque }),
+      picker('facilityType', 'forms.labels.facilityType', { from: optionSet('Facility Type'), ...ofFacility }),
       count('plotNumber', 'forms.labels.plotNumber', ofMosque),
       text('donor', 'forms.labels.mosqueDonor', { ...letters, ...ofMosque }),
       mobile('donorMobileNumber', 'forms.labels.donorMobileNumber', ofMosque),
@@ -45,7 +36,10 @@ export const definition = (): Definition => [
       mobile('consultantMobileNumber', 'forms.labels.consultantMobileNumber', ofMosque),
       text('contractor', 'forms.labels.contractor', { ...letters, ...ofMosque }),
       mobile('contractorMobileNumber', 'forms.labels.contractorMobileNumber', ofMosque),
-      picker('region', 'forms.labels.region', { hide: unless('requestType', MOSQUE, FACILITY) }),
+      picker('region', 'forms.labels.region', {
+        from: records('qz_region'),
+        hide: unless('requestType', MOSQUE, FACILITY),
+      }),
       text('title', 'forms.labels.title', { ...letters, ...ofFacility }),
       text('majorMilestone', 'forms.labels.majorMilestone', { required: false, ...letters, ...ofFacility }),
       count('locationNumber', 'forms.labels.locationNumber', { required: false, ...ofFacility }),
@@ -58,8 +52,17 @@ export const definition = (): Definition => [
     [
       rule(),
       hint('forms.labels.maxFileSize'),
-      ...Object.entries(documents).map(([key, label]) => files(key, label, { disabled: inPreview })),
+      files('copyofthebuildingpermit', 'forms.labels.copyOfTheBuildingPermit'),
+      files(
+        'copyofthecontractconcludedbetweenthedonorandthecontractor',
+        'forms.labels.copyOfTheContractConcludedBetweenTheDonorAndTheContractor',
+        { place: 1 },
+      ),
+      files(
+        'copyofthecontractconcludedbetweenthedonorandtheconsultant',
+        'forms.labels.copyOfTheContractConcludedBetweenTheDonorAndTheConsultant',
+      ),
     ],
-    ofMosque,
+    { ...ofMosque, disabled: inPreview },
   ),
 ];

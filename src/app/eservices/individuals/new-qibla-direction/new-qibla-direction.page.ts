@@ -1,12 +1,12 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { QiblaDirectionClient, QiblaDirectionRequestDetail } from '../../../api/qibla-direction';
-import { optionSet, records } from '../../../forms/choice-lists.service';
 import { todayText } from '../../../forms/dates';
+import { Model } from '../../../forms/definition';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { definition, mosqueFiles } from './new-qibla-direction.definition';
+import { definition } from './new-qibla-direction.definition';
 
 /** The department determines the direction of prayer for a mosque or another building. */
 @Component({
@@ -22,18 +22,14 @@ export class NewQiblaDirectionPage extends RequestPage<QiblaDirectionRequestDeta
     titles: { new: 'forms.headers.qiblaDirection', preview: 'forms.headers.qiblaDirection' },
     hidesComment: true,
     definitions: { new: definition },
-    lists: {
-      requestType: optionSet('Request Type'),
-      mosqueType: optionSet('Mosque Type'),
-      facilityType: optionSet('Facility Type'),
-      region: records('qz_region'),
-    },
-    files: mosqueFiles,
-    body: { newFilesOnly: true },
   };
 
   protected override firstValues() {
     return { dateOfInquiry: todayText() };
+  }
+
+  protected override shape(body: Model): Model {
+    return { ...body, previousDocuments: undefined };
   }
 }
 

@@ -34,7 +34,7 @@ const definition = (): Definition => [
       text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, defaultValue: todayText() }),
       digits('mobileNumber', 'forms.labels.mobileNumber', given),
       email('email', 'forms.labels.email', given),
-      picker('publicationType', 'forms.labels.publicationType'),
+      picker('publicationType', 'forms.labels.publicationType', { from: optionSet('Publication Type') }),
       text('otherPublicationType', 'forms.labels.otherPublicationType', {
         ...letters,
         hide: unless('publicationType', OTHER_TYPE),
@@ -65,7 +65,6 @@ export class NewRequestForDepartmentPublicationsPage extends RequestPage<Request
       preview: 'forms.headers.requestForDepartmentPublications',
     },
     definitions: { new: definition },
-    lists: { publicationType: optionSet('Publication Type') },
   };
 
   protected override prefill(account: AccountOrContactInfo) {

@@ -1,3 +1,4 @@
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { todayText } from '../../../forms/dates';
 import {
   Condition,
@@ -28,18 +29,22 @@ export const definition = (): Definition => [
     [
       text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, defaultValue: todayText() }),
       text('requester', 'forms.labels.applicantName', { ...letters, disabled: whenSignedIn }),
-      pickList('nationality', 'forms.labels.nationality', { search: true, disabled: whenSignedIn }),
+      pickList('nationality', 'forms.labels.nationality', {
+        from: nationalities,
+        search: true,
+        disabled: whenSignedIn,
+      }),
       mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: whenSignedIn }),
       identityNumber('idNumber', 'forms.labels.idNumber', { required: false }),
       text('passport', 'forms.labels.passportNumber', { required: false, validators: ['checkIfNumberIsNegative'] }),
       rule(),
       section('forms.labels.destinationAndPlaceOfDistribution'),
-      pickList('country', 'forms.labels.state', { search: true }),
+      pickList('country', 'forms.labels.state', { from: nationalities, search: true }),
       text('otherCountry', 'forms.labels.otherCountry', { ...letters, hide: unless('country', OTHER_COUNTRY) }),
       text('city', 'forms.labels.city', letters),
       rule(),
       section('forms.labels.beneficiary'),
-      pickList('distributor', 'forms.labels.distributor', { multiple: true }),
+      pickList('distributor', 'forms.labels.distributor', { from: optionSet('Distributor'), multiple: true }),
       text('officialEntitiesName', 'forms.labels.officialEntitiesName', {
         ...letters,
         hide: unless('distributor', OFFICIAL_ENTITY),

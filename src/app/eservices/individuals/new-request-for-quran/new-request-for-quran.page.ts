@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { AccountOrContactInfo } from '../../../api/auth';
 import { RequestForQuranClient, RequestForQuranRequestDetail } from '../../../api/request-for-quran';
-import { nationalities, onlyOptionSet, optionSet } from '../../../forms/choice-lists.service';
+import { onlyOptionSet } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
 import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
@@ -40,13 +40,7 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     terms: { audience: '1', group: '4', card: '5' },
     titles: { new: 'forms.headers.requestForQuran', preview: 'forms.headers.requestForQuran' },
     definitions: { new: definition },
-    lists: {
-      distributor: optionSet('Distributor'),
-      nationality: nationalities,
-      country: nationalities,
-      size: onlyOptionSet('qz_quransubentity'),
-    },
-    body: { values: ['distributor', 'nationality', 'country'] },
+    lists: { size: onlyOptionSet('qz_quransubentity') },
   };
 
   protected get copies(): Copies[] {

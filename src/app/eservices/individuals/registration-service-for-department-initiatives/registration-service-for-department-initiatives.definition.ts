@@ -1,3 +1,4 @@
+import { ListSource, nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { inYears } from '../../../forms/dates';
 import {
   checkbox,
@@ -37,28 +38,30 @@ const documentOf =
   (state, model) =>
     forStudent.hide(state, model) ? applicant : student;
 
-const attached: FilesOptions = {
-  types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg', 'jpeg'],
-  disabled: inPreview,
-};
+const attached: FilesOptions = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg', 'jpeg'] };
 
-export const definition = (): Definition => [
+export const definition = (choices: Record<'initiatives' | 'applicantTypes', ListSource>): Definition => [
   row(
     [
       text('fullName', 'forms.labels.parentFullName', { ...twoLetters, disabled: whenSignedIn }),
-      pickList('nationality', 'forms.labels.nationality', { search: true, disabled: known('nationality') }),
+      pickList('nationality', 'forms.labels.nationality', {
+        from: nationalities,
+        search: true,
+        disabled: known('nationality'),
+      }),
       dateField('dateOfBirth', 'forms.labels.parentDateOfBirth', {
         minDate: inYears(-100),
         maxDate: inYears(-18),
         disabled: known('dateOfBirth'),
       }),
-      picker('gender', 'forms.labels.gender', { disabled: known('gender') }),
+      picker('gender', 'forms.labels.gender', { from: optionSet('Gender'), disabled: known('gender') }),
       email('emailAddress', 'forms.labels.email', { disabled: whenSignedIn }),
       mobile('mobileNumber', 'forms.labels.requestorMobileNumber'),
       map('location', 'forms.labels.address', { hideMap: true }),
-      pickList('initiatives', 'forms.labels.listOfInitiatives', { search: true }),
-      picker('theApplicantWishesToRegister', 'forms.labels.requestorType'),
+      pickList('initiatives', 'forms.labels.listOfInitiatives', { from: choices.initiatives, search: true }),
+      picker('theApplicantWishesToRegister', 'forms.labels.requestorType', { from: choices.applicantTypes }),
       picker('educationLevel', 'forms.labels.educationLevel', {
+        from: optionSet('Education level'),
         hide: unless('theApplicantWishesToRegister', HIMSELF),
       }),
       text('typeOfRelationship', 'forms.labels.TypeOfRelationship', { ...twoLetters, ...forStudent }),
@@ -70,9 +73,9 @@ export const definition = (): Definition => [
       rule(),
       section('forms.labels.studentInfo'),
       text('studentRequesterFullName', 'forms.labels.fullName', twoLetters),
-      picker('studentGender', 'forms.labels.gender'),
+      picker('studentGender', 'forms.labels.gender', { from: optionSet('Gender') }),
       dateField('studentDateOfBirth', 'forms.labels.dateOfBirth', { minDate: inYears(-100), maxDate: new Date() }),
-      pickList('studentNationality', 'forms.labels.nationality', { search: true }),
+      pickList('studentNationality', 'forms.labels.nationality', { from: nationalities, search: true }),
       identityNumber('idNumber', 'forms.labels.idNumber'),
       text('schoolName', 'forms.labels.schoolName', {
         ...twoLetters,
@@ -84,12 +87,16 @@ export const definition = (): Definition => [
   ),
   row(
     [
-      picker('doesParticipantSufferFromAnyOfDisability', 'forms.labels.participantSuffer'),
+      picker('doesParticipantSufferFromAnyOfDisability', 'forms.labels.participantSuffer', {
+        from: optionSet('Does participant suffer from any of disability?'),
+      }),
       text('indicateTheTypeOfDisability', 'forms.labels.typeOfDisability', {
         ...twoLetters,
         hide: unless('doesParticipantSufferFromAnyOfDisability', YES),
       }),
-      picker('doesTheParticipantSufferFromAnyDiseases', 'forms.labels.participantSufferFromAnyDiseases'),
+      picker('doesTheParticipantSufferFromAnyDiseases', 'forms.labels.participantSufferFromAnyDiseases', {
+        from: optionSet('Does the participant suffer from any diseases?'),
+      }),
       text('indicateTheTypeOfDisease', 'forms.labels.typeOfDisease', {
         ...twoLetters,
         hide: unless('doesTheParticipantSufferFromAnyDiseases', YES),
@@ -101,6 +108,7 @@ export const definition = (): Definition => [
       files('passport', documentOf('forms.labels.passport', 'forms.labels.passportStudent'), {
         ...attached,
         required: false,
+        place: 1,
       }),
       files('otherattachments', 'forms.labels.otherAttachments', { ...attached, required: false }),
       rule(),

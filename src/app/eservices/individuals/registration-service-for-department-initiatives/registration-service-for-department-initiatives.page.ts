@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { map } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
 import {
   RegistrationForTheDepartmentsInitiativesClient,
@@ -8,13 +9,16 @@ import {
 } from '../../../api/registration-for-the-departments-initiatives';
 import { CreateResult } from '../../../api/shared';
 import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
-import { nationalities, optionSet, renamed } from '../../../forms/choice-lists.service';
+import { ListSource, optionSet, renamed } from '../../../forms/choice-lists.service';
 import { chosen } from '../../../forms/definition';
 import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition, HIMSELF, STUDENT } from './registration-service-for-department-initiatives.definition';
+
+const entityName = 'qz_registrationforthedepartmentsinitiative';
+const applicantTypes = optionSet('The applicant wishes to register');
 
 /** A guardian registers somebody in one of the department's initiatives; the certificate is shown here later. */
 @Component({
@@ -29,39 +33,25 @@ import { definition, HIMSELF, STUDENT } from './registration-service-for-departm
 export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage<RegistrationForTheDepartmentsInitiativesRequestDetail> {
   private readonly registrations = inject(RegistrationForTheDepartmentsInitiativesClient);
 
+  private readonly initiatives: ListSource = () => this.registrations.getLookups();
+  /** Only earlier registrations are for the applicant himself. */
+  private readonly others: ListSource = () =>
+    this.choiceLists
+      .load({ applicantTypes }, entityName)
+      .pipe(map(({ applicantTypes }) => applicantTypes.filter((choice) => !chosen(choice, HIMSELF))));
+
   override readonly request: RequestDeclaration<RegistrationForTheDepartmentsInitiativesRequestDetail> = {
     service: 'NewLicensingCharities',
-    entityName: 'qz_registrationforthedepartmentsinitiative',
+    entityName,
     client: this.registrations,
     terms: { audience: '1', group: '26', card: '61' },
     titles: { new: 'forms.headers.velmoInitiatives', preview: 'forms.headers.velmoInitiatives' },
-    definitions: { new: definition },
-    lists: {
-      gender: optionSet('Gender'),
-      studentGender: optionSet('Gender'),
-      educationLevel: optionSet('Education level'),
-      theApplicantWishesToRegister: optionSet('The applicant wishes to register'),
-      doesParticipantSufferFromAnyOfDisability: optionSet('Does participant suffer from any of disability?'),
-      doesTheParticipantSufferFromAnyDiseases: optionSet('Does the participant suffer from any diseases?'),
-      nationality: nationalities,
-      studentNationality: nationalities,
-      initiatives: () => this.registrations.getLookups(),
+    definitions: {
+      new: () => definition({ initiatives: this.initiatives, applicantTypes: this.others }),
+      stored: () => definition({ initiatives: this.initiatives, applicantTypes }),
     },
-    files: ['identityphoto', 'otherattachments', 'passport'],
     rereadsAccount: true,
-    body: {
-      values: ['nationality', 'initiatives', 'studentNationality'],
-      dates: ['dateOfBirth', 'studentDateOfBirth'],
-    },
   };
-
-  /** Only earlier registrations are for the applicant himself. */
-  override choicesOf(key: string) {
-    const choices = super.choicesOf(key);
-    return key === 'theApplicantWishesToRegister' && this.mode() === 'new'
-      ? choices?.filter((choice) => !chosen(choice, HIMSELF))
-      : choices;
-  }
 
   protected override prefill(account: AccountOrContactInfo) {
     const person = applicantOf(account);

@@ -1,3 +1,4 @@
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { inYears } from '../../../forms/dates';
 import {
   dateField,
@@ -29,7 +30,7 @@ export const definition = (): Definition => [
   row([
     text('date', 'forms.labels.submissionDate', locked),
     text('fullName', 'forms.labels.fullName', locked),
-    pickList('nationality', 'forms.labels.nationality', locked),
+    pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...locked }),
     mobile('mobileNumber', 'forms.labels.mobileNumber', locked),
     dateOfBirth(),
   ]),
@@ -38,12 +39,12 @@ export const definition = (): Definition => [
       gender(),
       identityNumber('idNumber', 'forms.labels.idNumber'),
       text('address', 'forms.labels.address', optionalText),
-      picker('maritalStatus', 'forms.labels.maritalStatus'),
+      picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status', 'contact') }),
       dateField('islamConversionDate', 'forms.labels.dateEmbracingIslam', {
         minDate: inYears(-100),
         maxDate: new Date(),
       }),
-      picker('targetAuthority', 'forms.labels.targetAuthority'),
+      picker('targetAuthority', 'forms.labels.targetAuthority', { from: optionSet('Parties') }),
       digits('accountNumber', 'forms.labels.accountNumber', { required: false, ...forBank }),
       text('bankName', 'forms.labels.bankName', { ...optionalText, ...forBank }),
       longText('details', 'forms.labels.details', optionalText),
@@ -52,7 +53,7 @@ export const definition = (): Definition => [
       files('copyofembracingislamcertificate', 'forms.labels.copyEmbracingIslamCertificate'),
       files('validpassportcopy', 'forms.labels.validPassportCopy', scans),
       files('idcardcopy', 'forms.labels.idCopy', scans),
-      files('validresidencecopy', 'forms.labels.validResidencyCopy', { ...scans, ...forBank }),
+      files('validresidencecopy', 'forms.labels.validResidencyCopy', { ...scans, ...forBank, place: 1 }),
       files('copyofthepassingcertificate', 'forms.labels.copyOfTheAccountStatement', { ...scans, required: false }),
     ],
     { disabled: inPreview },

@@ -5,7 +5,6 @@ import {
   CertificateForAnAuthorityClient,
   CertificateForAnAuthorityRequestDetail,
 } from '../../../api/certificate-for-an-authority';
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
@@ -30,20 +29,6 @@ export class NewCertificateForAnAuthorityPage extends RequestPage<CertificateFor
     disclaims: true,
     titles: { new: `${title}New`, preview: title, correction: title },
     definitions: { new: definition },
-    lists: {
-      gender: optionSet('Gender', 'contact'),
-      maritalStatus: optionSet('Marital Status', 'contact'),
-      targetAuthority: optionSet('Parties'),
-      nationality: nationalities,
-    },
-    files: [
-      'copyofembracingislamcertificate',
-      'validpassportcopy',
-      'idcardcopy',
-      'copyofthepassingcertificate',
-      'validresidencecopy',
-    ],
-    body: { dates: ['islamConversionDate'] },
   };
 
   protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {

@@ -1,3 +1,4 @@
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { inYears } from '../../../forms/dates';
 import {
   Condition,
@@ -28,7 +29,7 @@ export const definition = (): Definition => [
       text('date', 'forms.labels.submissionDate', { disabled: true }),
       text('fullName', 'forms.labels.fullName', { ...letters, disabled: byAccount }),
       mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: byAccount }),
-      pickList('nationality', 'forms.labels.nationality', { search: true, disabled: byAccount }),
+      pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true, disabled: byAccount }),
       gender(),
       dateOfBirth(),
       maritalStatus(),
@@ -40,6 +41,7 @@ export const definition = (): Definition => [
         maxDate: new Date(),
       }),
       radios('requestType', 'forms.labels.actionNeeded', {
+        from: optionSet('Certificate Type'),
         disabled: true,
         hide: (state, model) => !isStored(state, model),
       }),

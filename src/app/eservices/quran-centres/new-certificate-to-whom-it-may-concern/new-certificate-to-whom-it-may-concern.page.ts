@@ -5,7 +5,6 @@ import {
   CertificateToWhomItConcernClient,
   CertificateToWhomItConcernRequestDetail,
 } from '../../../api/certificate-to-whom-it-concern';
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
@@ -47,20 +46,6 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
       correction: 'forms.headers.toWhomItMayConcernCertificate',
     },
     definitions: { new: definition },
-    lists: {
-      requestType: optionSet('Certificate Type'),
-      gender: optionSet('Gender', 'contact'),
-      maritalStatus: optionSet('Marital Status', 'contact'),
-      nationality: nationalities,
-    },
-    files: [
-      'copyofthemotherorfatherspassportincludesresidency',
-      'copyofthemotherandfathersislamdeclarationcertificateoriginal',
-      'copyofthechildspassport',
-      'personalphotoofthechild',
-      'passportcopy',
-    ],
-    body: { values: ['nationality'], dates: ['islamConversionDate'], newFilesOnly: true },
     actionNeeded: { new: '1' },
   };
 
@@ -91,7 +76,7 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
   }
 
   protected override shape(body: Model): Model {
-    return { ...body, requestType: this.type() };
+    return { ...body, requestType: this.type(), previousDocuments: undefined };
   }
 }
 

@@ -40,12 +40,12 @@ const definition = (): Definition => [
     [
       text('date', 'forms.labels.date', { disabled: true }),
       text('fullName', 'dashboard.profile.labels.name', { validators: ['enterLettersOnly'], disabled: byAccount }),
-      pickList('nationality', 'forms.labels.nationality', { search: true, disabled: byAccount }),
+      pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true, disabled: byAccount }),
       mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: byAccount }),
-      picker('language', 'forms.labels.language'),
+      picker('language', 'forms.labels.language', { from: optionSet('Language') }),
       text('otherLanguages', 'forms.labels.otherLanguages', { ...words, ...when('language', OTHER_LANGUAGE) }),
       text('place', 'forms.labels.place', { ...words, required: false }),
-      picker('region', 'forms.labels.region'),
+      picker('region', 'forms.labels.region', { from: optionSet('Region') }),
       text('otherRegion', 'forms.labels.otherRegion', { ...words, ...when('region', OTHER_REGION) }),
       longText('aboutTheRequest', 'forms.labels.aboutTheRequest', letters),
     ],
@@ -82,8 +82,6 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
       preview: 'forms.headers.identificationOfTheMuslimFaith',
     },
     definitions: { new: definition },
-    lists: { language: optionSet('Language'), region: optionSet('Region'), nationality: nationalities },
-    body: { values: ['nationality'] },
   };
 
   protected readonly isAuthenticated = toSignal(this.auth.isAuth, { requireSync: true });

@@ -1,3 +1,4 @@
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import {
   checkbox,
   Definition,
@@ -36,7 +37,7 @@ export const definition = (): Definition => [
       text('nameAfterIslam', 'forms.labels.nameAfterIslam', lettersOnly),
       email('email', 'forms.labels.email', { disabled: byAccount }),
       mobile('tel', 'forms.labels.tel', { disabled: byAccount }),
-      pickList('nationality', 'forms.labels.nationality', { search: true, disabled: byAccount }),
+      pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true, disabled: byAccount }),
       text('otherNationality', 'forms.labels.otherNationality', {
         disabled: true,
         ...when('nationality', OTHER_COUNTRY),
@@ -44,11 +45,11 @@ export const definition = (): Definition => [
       gender(),
       dateOfBirth(),
       maritalStatus(),
-      picker('previousReligion', 'forms.labels.previousReligion'),
+      picker('previousReligion', 'forms.labels.previousReligion', { from: optionSet('Previous Religion') }),
       text('passportNumber', 'forms.labels.passportNo', { validators: ['enterAtLeastTwoLetter'] }),
-      picker('language', 'forms.labels.language'),
+      picker('language', 'forms.labels.language', { from: optionSet('Language') }),
       text('otherLanguage', 'forms.labels.otherLanguages', when('language', OTHER_LANGUAGE)),
-      picker('requesterType', 'forms.labels.requesterType'),
+      picker('requesterType', 'forms.labels.requesterType', { from: optionSet('Requester Type') }),
       identityNumber('idCardNumber', 'forms.labels.idCardNo', when('requesterType', RESIDENT)),
       text('profession', 'forms.labels.profession', { ...lettersOnly, ...optional }),
       text('addressInUae', 'forms.labels.addressInsideUAE', letters),
@@ -56,12 +57,16 @@ export const definition = (): Definition => [
       text('educationalQualifications', 'forms.labels.educationalQualifications', optional),
       longText('reasonOfIslamConversion', 'forms.labels.whatIsTheReasonForConvertingIntoIslam', letters),
       rule(),
-      radios('source', 'forms.labels.howDidYouKnowAboutIslam'),
+      radios('source', 'forms.labels.howDidYouKnowAboutIslam', { from: optionSet('Source of Knowing Islam') }),
       text('otherSourceOfKnowingIslam', 'forms.labels.otherSourceOfKnowingIslam', when('source', OTHER_SOURCE)),
-      radios('enrollingInReligiousProgram', 'forms.labels.doYouWantToEnrollInReligiousPrograms', optional),
+      radios('enrollingInReligiousProgram', 'forms.labels.doYouWantToEnrollInReligiousPrograms', {
+        from: optionSet('Enrolling in Religious Program'),
+        ...optional,
+      }),
       radios(
         'sharingYourIslamConversionInMedia',
         'forms.labels.doYouWantTheStoryOfYourConversionIntoIslamBePublishdInMedia',
+        { from: optionSet('Sharing your Islam Conversion in Media') },
       ),
       rule(),
       hint('forms.labels.maxFileSize'),

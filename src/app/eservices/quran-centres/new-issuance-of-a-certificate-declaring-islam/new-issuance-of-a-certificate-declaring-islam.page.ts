@@ -5,7 +5,6 @@ import {
   IssuanceOfCertificateDeclaringIslamClient,
   IssuanceOfCertificateDeclaringIslamRequestDetail,
 } from '../../../api/issuance-of-certificate-declaring-islam';
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
@@ -39,19 +38,6 @@ export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<Iss
       correction: 'forms.headers.certificateDeclaringIslam',
     },
     definitions: { new: definition },
-    lists: {
-      nationality: nationalities,
-      gender: optionSet('Gender', 'contact'),
-      maritalStatus: optionSet('Marital Status', 'contact'),
-      source: optionSet('Source of Knowing Islam'),
-      sharingYourIslamConversionInMedia: optionSet('Sharing your Islam Conversion in Media'),
-      requesterType: optionSet('Requester Type'),
-      enrollingInReligiousProgram: optionSet('Enrolling in Religious Program'),
-      previousReligion: optionSet('Previous Religion'),
-      language: optionSet('Language'),
-    },
-    files: ['passportvisacopy', 'onepersonalphoto', 'idcardcopy'],
-    body: { values: ['nationality'], dates: ['dateOfBirth'], newFilesOnly: true },
     actionNeeded: { new: '1' },
   };
 
@@ -75,6 +61,10 @@ export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<Iss
 
   protected override fromStored() {
     return { terms: true };
+  }
+
+  protected override shape(body: Model): Model {
+    return { ...body, previousDocuments: undefined };
   }
 }
 

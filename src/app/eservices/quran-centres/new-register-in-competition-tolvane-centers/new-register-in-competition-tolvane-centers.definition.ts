@@ -1,3 +1,4 @@
+import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import { inYears } from '../../../forms/dates';
 import {
   dateField,
@@ -16,10 +17,13 @@ import {
   rule,
   text,
   when,
+  whole,
 } from '../../../forms/definition';
 import { fromAccount, scans } from '../person.definition';
 
 const TOOK_PART = 266990001;
+
+export const names = { ar: 'new_arabicname', en: 'new_englishname' };
 
 /** The categories of the competition that are not divided any further. */
 export const undivided = [
@@ -34,20 +38,23 @@ export const definition = (words: FieldOptions): Definition => [
   row(
     [
       email('email', 'forms.labels.email', given),
-      pickList('nationality', 'forms.labels.nationality', given),
+      pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...given, sent: whole }),
       digits('parentMobileNumber', 'forms.labels.parentMobileNumber', fromAccount),
       text('requester', 'forms.labels.fullNameTriple', words),
       dateField('dateOfBirth', 'forms.labels.dateOfBirth', { minDate: inYears(-100), maxDate: inYears(-18) }),
       mobile('mobileNumber', 'forms.labels.mobileNumber'),
       text('region', 'forms.labels.region', words),
-      picker('previousCandidate', 'forms.labels.previousCandidate'),
+      picker('previousCandidate', 'forms.labels.previousCandidate', { from: optionSet('Previous Candidate') }),
       pickList('branchParticipatedIn', 'forms.labels.branchParticipatedIn', {
+        from: optionSet('Branch Participated In'),
         search: true,
         multiple: true,
         ...when('previousCandidate', TOOK_PART),
       }),
-      picker('centerName', 'forms.labels.centerName'),
-      picker('competitionCategories', 'forms.labels.competitionCategories'),
+      picker('centerName', 'forms.labels.centerName', { from: records('account', 'name', 'getEntityNameAndId') }),
+      picker('competitionCategories', 'forms.labels.competitionCategories', {
+        from: records('qz_competitioncategoriesregisterintolvane', names, 'getEntityNameAndId'),
+      }),
       picker('competitionSubCategories', 'forms.labels.competitionSubCategories', {
         hide: (_, { competitionCategories }) => undivided.includes(competitionCategories),
       }),

@@ -8,16 +8,15 @@ import {
   RegisterInCompetitionTolvaneCentersRequestDetail,
 } from '../../../api/register-in-competition-tolvane-centers';
 import { OptionItem } from '../../../api/shared';
-import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
+import { records } from '../../../forms/choice-lists.service';
 import { letters, Model } from '../../../forms/definition';
 import { followChoice, offerChoices } from '../../request-form/follow-choice';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { definition, undivided } from './new-register-in-competition-tolvane-centers.definition';
+import { definition, names, undivided } from './new-register-in-competition-tolvane-centers.definition';
 
 const title = 'forms.headers.registerInCompetition(TolvaneCenters)';
-const names = { ar: 'new_arabicname', en: 'new_englishname' };
 const allSubCategories = records('qz_competitionsubcategories', names, 'getEntityNameAndId');
 
 /** A person takes part in the Quran competition of the Tolvane centres. */
@@ -37,15 +36,6 @@ export class NewRegisterInCompetitionTolvaneCentersPage extends RequestPage<Regi
     disclaims: true,
     titles: { new: `${title}New`, preview: `${title}Modify`, correction: `${title}Modify` },
     definitions: { new: () => definition(letters), stored: () => definition({}) },
-    lists: {
-      branchParticipatedIn: optionSet('Branch Participated In'),
-      previousCandidate: optionSet('Previous Candidate'),
-      nationality: nationalities,
-      centerName: records('account', 'name', 'getEntityNameAndId'),
-      competitionCategories: records('qz_competitioncategoriesregisterintolvane', names, 'getEntityNameAndId'),
-    },
-    files: ['copyofpassportoridcard'],
-    body: { values: ['branchParticipatedIn'], dates: ['dateOfBirth'], newFilesOnly: true },
   };
 
   constructor() {
@@ -62,6 +52,10 @@ export class NewRegisterInCompetitionTolvaneCentersPage extends RequestPage<Regi
     if (undivided.includes(category)) return of([]);
     if (!category) return this.choiceLists.load({ all: allSubCategories }).pipe(map(({ all }) => all));
     return this.commonService.covered(this.lookups.getCompetitionSubCategoriesByCategoryId(category));
+  }
+
+  protected override shape(body: Model): Model {
+    return { ...body, previousDocuments: undefined };
   }
 
   protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {

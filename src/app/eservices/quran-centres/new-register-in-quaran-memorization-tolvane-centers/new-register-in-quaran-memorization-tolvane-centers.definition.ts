@@ -1,3 +1,4 @@
+import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import { inYears } from '../../../forms/dates';
 import {
   checkbox,
@@ -38,7 +39,7 @@ export const definition = (onBirth: DateOptions, onTerms: ChoiceOptions): Defini
   row(
     [
       text('fullName', 'forms.labels.fullName', locked),
-      pickList('nationality', 'forms.labels.nationality', locked),
+      pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...locked }),
       mobile('parentMobileNumber', 'forms.labels.studentMobileNumber', locked),
       email('parentEmail', 'forms.labels.studentEmail', locked),
       gender(),
@@ -49,15 +50,15 @@ export const definition = (onBirth: DateOptions, onTerms: ChoiceOptions): Defini
         maxDate: new Date(),
       }),
       age(),
-      picker('requestorType', 'forms.labels.requestorType'),
+      picker('requestorType', 'forms.labels.requestorType', { from: optionSet('The applicant wishes to register') }),
       text('studentName', 'forms.labels.requestorName', {
         validators: ['enterLettersOnly', 'enterAtLeastTwoLetter'],
         ...ofChild,
       }),
       mobile('studentMobileNumber', 'forms.labels.personalMobileNumber', { required: false, ...ofChild }),
       email('studentEmail', 'forms.labels.personalEmail', ofChild),
-      pickList('workshopType', 'forms.labels.workshopType'),
-      picker('address', 'forms.labels.address', inMosque),
+      pickList('workshopType', 'forms.labels.workshopType', { from: optionSet('Workshop Type') }),
+      picker('address', 'forms.labels.address', { from: records('qz_region'), ...inMosque }),
       pickList('mosque', 'forms.labels.mosqueName', {
         search: true,
         disabled: (_, { address }) => !address,
@@ -65,19 +66,25 @@ export const definition = (onBirth: DateOptions, onTerms: ChoiceOptions): Defini
       }),
       text('holyQuranMemorizedPart', 'forms.labels.HolyQuranMemorizedPart', words),
       text('memorizationAffirmation', 'forms.labels.memorizationAffirmation', words),
-      picker('transportation', 'forms.labels.transportation'),
+      picker('transportation', 'forms.labels.transportation', { from: optionSet('Transportation') }),
       section('forms.labels.healthCondition'),
-      radios('areYouAPersonOfDetermination', 'forms.labels.determinationPerson'),
+      radios('areYouAPersonOfDetermination', 'forms.labels.determinationPerson', {
+        from: optionSet('Are you a person of determination?'),
+      }),
       longText('stateTheSituation', 'forms.labels.stateTheCase', {
         ...words,
         ...when('areYouAPersonOfDetermination', YES),
       }),
-      radios('doYouSufferFromaChronicdisease', 'forms.labels.chronicDisease'),
+      radios('doYouSufferFromaChronicdisease', 'forms.labels.chronicDisease', {
+        from: optionSet('Do you suffer from a chronic disease?'),
+      }),
       longText('mentionYourIllness', 'forms.labels.mentionYourDisease', {
         ...words,
         ...when('doYouSufferFromaChronicdisease', YES),
       }),
-      radios('wearEveryInterestedToknowIfYouwantnurse', 'forms.labels.needHelp'),
+      radios('wearEveryInterestedToknowIfYouwantnurse', 'forms.labels.needHelp', {
+        from: optionSet('We are very interested to know if you want nurse'),
+      }),
       rule(),
       hint('forms.labels.maxFileSize'),
       files('personalphoto', 'forms.labels.personalPhoto', photos),

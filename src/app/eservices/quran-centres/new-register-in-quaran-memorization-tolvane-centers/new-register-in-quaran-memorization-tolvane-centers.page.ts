@@ -6,7 +6,6 @@ import {
   RegisterInQuranMemorizationTolvaneCentersClient,
   RegisterInQuranMemorizationTolvaneCentersRequestDetail,
 } from '../../../api/register-in-quran-memorization-tolvane-centers';
-import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
 import { birthOf, fullName } from '../../request-form/applicant';
 import { followRegion } from '../../request-form/follow-region';
@@ -38,19 +37,6 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
           { onChange: ({ value }) => value && this.terms().length && this.showTerms() },
         ),
     },
-    lists: {
-      gender: optionSet('Gender', 'contact'),
-      nationality: nationalities,
-      requestorType: optionSet('The applicant wishes to register'),
-      workshopType: optionSet('Workshop Type'),
-      address: records('qz_region'),
-      transportation: optionSet('Transportation'),
-      areYouAPersonOfDetermination: optionSet('Are you a person of determination?'),
-      doYouSufferFromaChronicdisease: optionSet('Do you suffer from a chronic disease?'),
-      wearEveryInterestedToknowIfYouwantnurse: optionSet('We are very interested to know if you want nurse'),
-    },
-    files: ['personalphoto', 'passportcopy', 'emiratesidcopy'],
-    body: { values: ['mosque', 'workshopType', 'nationality'] },
   };
 
   constructor() {

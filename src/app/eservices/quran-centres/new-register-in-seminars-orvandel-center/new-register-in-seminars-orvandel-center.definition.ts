@@ -1,3 +1,4 @@
+import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import { inYears } from '../../../forms/dates';
 import {
   checkbox,
@@ -34,21 +35,24 @@ export const definition = (): Definition => [
       text('lastName', 'forms.labels.lastName', locked),
       digits('mobileNumber', 'forms.labels.mobileNumber', locked),
       email('email', 'forms.labels.email', locked),
-      pickList('nationality', 'forms.labels.nationality', locked),
+      pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...locked }),
       gender(),
       dateOfBirth(),
       text('address', 'forms.labels.address', { validators: ['checkIfContainLetter'] }),
-      picker('educationLevel', 'forms.labels.educationLevel'),
+      picker('educationLevel', 'forms.labels.educationLevel', { from: optionSet('Education Level') }),
       text('profession', 'forms.labels.profession', { required: false }),
-      picker('registrationType', 'forms.labels.registrationType'),
-      picker('time', 'forms.labels.time'),
-      picker('coursesList', 'forms.labels.listOfCourses', { disabled: isStored }),
+      picker('registrationType', 'forms.labels.registrationType', { from: optionSet('Registration Type') }),
+      picker('time', 'forms.labels.time', { from: optionSet('Time') }),
+      picker('coursesList', 'forms.labels.listOfCourses', {
+        from: records('qz_courseconfiguration'),
+        disabled: isStored,
+      }),
       dateField('islamConversionDate', 'forms.labels.dateOfAcceptingIslam', {
         minDate: inYears(-100),
         maxDate: new Date(),
         ...when('coursesList', FOR_NEW_MUSLIMS),
       }),
-      picker('requesterType', 'forms.labels.userType'),
+      picker('requesterType', 'forms.labels.userType', { from: optionSet('Requester Type') }),
     ],
     { disabled: inPreview },
   ),

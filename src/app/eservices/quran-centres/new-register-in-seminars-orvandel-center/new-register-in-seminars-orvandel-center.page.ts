@@ -4,7 +4,6 @@ import { Routes } from '@angular/router';
 import { map, of, Subject } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
 import { RegisterInSeminarClient, RegisterInSeminarRequestDetail } from '../../../api/register-in-seminar';
-import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
 import { followChoice, newest } from '../../request-form/follow-choice';
 import { RequestDeclaration } from '../../request-form/request-declaration';
@@ -43,17 +42,6 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
       correction: 'forms.headers.registerInSeminarsOrvandelCenterModify',
     },
     definitions: { new: definition },
-    lists: {
-      educationLevel: optionSet('Education Level'),
-      registrationType: optionSet('Registration Type'),
-      requesterType: optionSet('Requester Type'),
-      time: optionSet('Time'),
-      gender: optionSet('Gender', 'contact'),
-      nationality: nationalities,
-      coursesList: records('qz_courseconfiguration'),
-    },
-    files: ['validemiratesidcopyoravalidcopyofvisa', 'passportcopy'],
-    body: { dates: ['islamConversionDate'] },
   };
 
   private readonly lessons = new Subject<string>();

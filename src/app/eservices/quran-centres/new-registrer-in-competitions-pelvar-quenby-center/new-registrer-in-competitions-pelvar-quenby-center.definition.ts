@@ -1,3 +1,4 @@
+import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import {
   Condition,
   count,
@@ -14,6 +15,7 @@ import {
   text,
   unless,
   when,
+  whole,
 } from '../../../forms/definition';
 import { age, fromAccount } from '../person.definition';
 
@@ -31,16 +33,16 @@ export const definition = (): Definition => [
   row(
     [
       text('requester', 'forms.labels.fullName', fromAccount),
-      pickList('nationality', 'forms.labels.nationality', fromAccount),
+      pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...fromAccount, sent: whole }),
       count('mobileNumber', 'forms.labels.mobileNumber', fromAccount),
       email('email', 'forms.labels.email', fromAccount),
       age(),
       text('address', 'forms.labels.address', letters),
       text('jobTitle', 'forms.labels.profession', { required: false }),
       text('education', 'forms.labels.educationalLevel', letters),
-      picker('competitionType', 'forms.labels.competitionType'),
-      picker('participationType', 'forms.labels.participationType'),
-      picker('submittedFrom', 'forms.labels.submittedFrom', { required: false }),
+      picker('competitionType', 'forms.labels.competitionType', { from: optionSet('Competition Type') }),
+      picker('participationType', 'forms.labels.participationType', { from: optionSet('Participation Type') }),
+      picker('submittedFrom', 'forms.labels.submittedFrom', { from: optionSet('Submitted From'), required: false }),
       text('workshopTeacher', 'forms.labels.workshopTeacher', ofWorkshop),
       text('workshopNumber', 'forms.labels.workshopNumber', {
         ...ofWorkshop,
@@ -49,7 +51,7 @@ export const definition = (): Definition => [
       radios(
         'submittedFromOutsideIslamicKnowledgeProgram',
         'forms.labels.submittedFromOutsideIslamicKnowledgeProgram',
-        { required: false },
+        { from: optionSet('Submitted From outside Islamic Knowledge Program'), required: false },
       ),
       text('centerName', 'forms.labels.centerName', { ...letters, ...ofCentre }),
       text('centerArea', 'forms.labels.centerArea', { ...letters, ...ofCentre }),

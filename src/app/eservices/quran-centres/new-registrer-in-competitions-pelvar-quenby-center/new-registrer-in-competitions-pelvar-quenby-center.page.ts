@@ -5,7 +5,6 @@ import {
   RegisterInCompetitionsPelvarQuenbyClient,
   RegisterInCompetitionsPelvarQuenbyRequestDetail,
 } from '../../../api/register-in-competitions-pelvar-quenby';
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
 import { birthOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
@@ -28,13 +27,6 @@ export class NewRegistrerInCompetitionsPelvarQuenbyCenterPage extends RequestPag
     client: inject(RegisterInCompetitionsPelvarQuenbyClient),
     titles: { new: `${title}New`, preview: `${title}Modify`, correction: `${title}Modify` },
     definitions: { new: definition },
-    lists: {
-      participationType: optionSet('Participation Type'),
-      submittedFrom: optionSet('Submitted From'),
-      competitionType: optionSet('Competition Type'),
-      submittedFromOutsideIslamicKnowledgeProgram: optionSet('Submitted From outside Islamic Knowledge Program'),
-      nationality: nationalities,
-    },
   };
 
   protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {

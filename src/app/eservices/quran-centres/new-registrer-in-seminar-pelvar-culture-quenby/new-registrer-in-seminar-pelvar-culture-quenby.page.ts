@@ -36,17 +36,17 @@ const definition = (): Definition => [
   row(
     [
       text('name', 'forms.labels.name', locked),
-      pickList('nationality', 'forms.labels.nationality', locked),
+      pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...locked }),
       digits('mobileNumber', 'forms.labels.mobileNumber', locked),
       age(),
       email('email', 'forms.labels.email', locked),
       text('educationalLevel', 'forms.labels.educationalLevel', letters),
       text('address', 'forms.labels.address', letters),
       text('jobTitle', 'forms.labels.profession', letters),
-      picker('center', 'forms.labels.center'),
-      picker('requestType', 'forms.labels.requestType'),
-      picker('registrationType', 'forms.labels.registrationType'),
-      picker('program', 'forms.labels.program'),
+      picker('center', 'forms.labels.center', { from: optionSet('Center') }),
+      picker('requestType', 'forms.labels.requestType', { from: optionSet('Request Type') }),
+      picker('registrationType', 'forms.labels.registrationType', { from: optionSet('Registration Type') }),
+      picker('program', 'forms.labels.program', { from: optionSet('Program') }),
       text('otherProgram', 'forms.labels.otherProgram', {
         ...letters,
         ...when('program', OTHER_PROGRAM),
@@ -76,14 +76,6 @@ export class NewRegistrerInSeminarPelvarCultureQuenbyPage extends RequestPage<Re
     terms: { audience: '1', group: '10', card: '13' },
     titles: { new: title, preview: `${title}Modify`, correction: `${title}Modify` },
     definitions: { new: definition },
-    lists: {
-      registrationType: optionSet('Registration Type'),
-      program: optionSet('Program'),
-      center: optionSet('Center'),
-      requestType: optionSet('Request Type'),
-      nationality: nationalities,
-    },
-    body: { values: ['nationality'] },
   };
 
   protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
