@@ -1,5 +1,5 @@
-// Runs before the first paint: the start screen has the theme and the language of the last visit, and the texts are on
-// their way while the app itself still loads.
+// Runs before the first paint: the start screen has the theme and the language of the last visit, and the texts, and
+// the form of the sign-in, are on their way while the app itself still loads.
 (() => {
   const stored = (key) => {
     try {
@@ -17,6 +17,10 @@
   body.classList.toggle('blackTheme', dark);
 
   html.lang = stored('lang') ?? 'ar';
-  const texts = { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href: `assets/i18n/${html.lang}.json` };
-  head.append(Object.assign(document.createElement('link'), texts));
+  const preload = (href) =>
+    head.append(
+      Object.assign(document.createElement('link'), { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href }),
+    );
+  preload(`assets/i18n/${html.lang}.json`);
+  if (location.hash.startsWith('#/sign-in')) preload('assets/forms/login-form.json');
 })();
