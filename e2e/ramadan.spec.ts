@@ -105,6 +105,7 @@ test('events are found by their kind and by their day', async ({ office, page })
   await calendar.getByRole('button', { name: 'Saturday 8/3/2025' }).click();
   await expect(calendar.getByRole('heading', { name: '8/3/2025' })).toBeVisible();
   await expect(calendar.locator('app-skeleton-loader')).toHaveCount(0);
+  await expect(calendar.getByRole('alert')).toHaveText(/Something went wrong/);
   await expect(calendar.getByText(/ \/ 4|No results/), 'nothing is known of this day').toHaveCount(0);
   await calendar.getByRole('button', { name: 'Next' }).first().click();
   await expect(calendar.getByRole('heading', { name: 'April 2025' })).toBeVisible();
@@ -178,7 +179,8 @@ for (const what of ['failed', 'nothing'] as const) {
     await office.open(page, '/ramadan', { language: 'en' });
     for (const [path, text] of pages) {
       await page.evaluate((hash) => (location.hash = hash), `/ramadan/${path}`);
-      await expect(page.getByText(text).locator('visible=true').last()).toBeVisible();
+      const expected = what === 'failed' ? 'Something went wrong' : text;
+      await expect(page.getByText(expected).locator('visible=true').last()).toBeVisible();
       await expect(page.locator('app-skeleton-loader:visible'), path).toHaveCount(0);
     }
     expect(errors).toEqual([]);

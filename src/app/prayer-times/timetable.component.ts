@@ -3,13 +3,13 @@ import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { FilterComponent } from '../forms/filter.component';
 import { CommonService } from '../shell/common.service';
-import { SkeletonLoaderComponent } from '../shell/skeleton-loader.component';
+import { LoadedDirective } from '../shell/loaded.directive';
 import { TimetableTab } from './timetable-tab';
 
 /** A card for each day of a tab, and the same as a plain table, which only the printer sees. */
 @Component({
   selector: 'app-timetable',
-  imports: [FilterComponent, IonButton, SkeletonLoaderComponent, TranslatePipe],
+  imports: [FilterComponent, IonButton, LoadedDirective, TranslatePipe],
   templateUrl: './timetable.component.html',
   styleUrl: './timetable.component.css',
 })

@@ -13,6 +13,8 @@ export class Load<T, Args extends unknown[] = []> {
   readonly loading = signal(false);
   /** The newest question has failed. */
   readonly failed = signal(false);
+  /** A question has come to its end, with an answer or without. */
+  readonly settled = signal(false);
 
   private running = Subscription.EMPTY;
   private cutOff?: Args;
@@ -55,6 +57,7 @@ export class Load<T, Args extends unknown[] = []> {
 
   private end() {
     this.cutOff = undefined;
+    this.settled.set(true);
     this.loading.set(false);
   }
 }
@@ -71,7 +74,7 @@ export class Load<T, Args extends unknown[] = []> {
  *       }
  *     }
  *
- * Its template shows `mosques.answer()`, and a placeholder while `mosques.loading()`.
+ * Its template shows `mosques.answer()` in an element with `*appLoaded="mosques"`, which also stands in for it.
  */
 export abstract class DataPage {
   protected readonly translate = inject(TranslateService);

@@ -3,27 +3,24 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { TranslatePipe } from '@ngx-translate/core';
 import { HeaderWithBackarrowComponent } from './chrome/header-with-backarrow.component';
-import { SkeletonLoaderComponent } from './skeleton-loader.component';
+import { Awaited, LoadedDirective } from './loaded.directive';
 
 /** The frame of a page: its title above whatever it holds. */
 @Component({
   selector: 'app-informative-page',
-  imports: [HeaderWithBackarrowComponent, IonContent, IonHeader, SkeletonLoaderComponent, TranslatePipe],
+  imports: [HeaderWithBackarrowComponent, IonContent, IonHeader, LoadedDirective, TranslatePipe],
   template: `
     <ion-header><app-header-with-backarrow [title]="title() | translate" /></ion-header>
     <ion-content>
-      @if (loading()) {
-        <app-skeleton-loader type="information" />
-      } @else {
-        <div
-          class="velmo-page"
-          [attr.tabindex]="textOnly() ? 0 : null"
-          [attr.role]="textOnly() ? 'region' : null"
-          [attr.aria-label]="textOnly() ? (title() | translate) : null"
-        >
-          <ng-content />
-        </div>
-      }
+      <div
+        *appLoaded="of()"
+        class="velmo-page"
+        [attr.tabindex]="textOnly() ? 0 : null"
+        [attr.role]="textOnly() ? 'region' : null"
+        [attr.aria-label]="textOnly() ? (title() | translate) : null"
+      >
+        <ng-content />
+      </div>
     </ion-content>
   `,
   styles: `
@@ -41,6 +38,6 @@ export class InformativePageComponent {
   readonly title = input.required<string>();
   /** Nothing in the page takes the focus, so that it does itself: the keyboard scrolls only what has the focus. */
   readonly textOnly = input(false);
-  /** Shows a placeholder instead. */
-  readonly loading = input(false);
+  /** What the page waits for. */
+  readonly of = input<Awaited<unknown>>();
 }

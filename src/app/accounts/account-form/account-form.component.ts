@@ -6,41 +6,49 @@ import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
 import { Definition, FormState, Model } from '../../forms/definition';
 import { FormFieldsModule } from '../../forms/form-fields.module';
+import { Awaited, LoadedDirective } from '../../shell/loaded.directive';
 
 /**
  * A form with its buttons, which stand in its content. It sends itself only when it is valid:
  *
- *     <app-account-form [fields]="fields.answer()" [model]="model()" (send)="submit()">
+ *     <app-account-form [fields]="fields" [model]="model()" (send)="submit()">
  *       <ion-button type="submit">…</ion-button>
  *     </app-account-form>
  */
 @Component({
   selector: 'app-account-form',
-  imports: [FormFieldsModule, IonIcon, TranslatePipe],
+  imports: [FormFieldsModule, IonIcon, LoadedDirective, TranslatePipe],
   template: `
-    @if (fields(); as fields) {
-      <form [formGroup]="form()" (ngSubmit)="submit()">
-        <app-form [form]="form()" [fields]="fields" [model]="model()" [state]="state()" />
-        @if (submitted() && form().invalid) {
-          <p class="velmo-notice is-error" role="alert">
-            <ion-icon name="alert-circle" aria-hidden="true" />{{ 'forms.validations.formMissingFields' | translate }}
-          </p>
-        }
-        <ng-content />
-      </form>
-    }
+    <form
+      *appLoaded="fields(); skeleton: skeleton(); keeps: true; let fields"
+      [formGroup]="form()"
+      (ngSubmit)="submit()"
+    >
+      <app-form [form]="form()" [fields]="fields ?? []" [model]="model()" [state]="state()" />
+      @if (submitted() && form().invalid) {
+        <p class="velmo-notice is-error" role="alert">
+          <ion-icon name="alert-circle" aria-hidden="true" />{{ 'forms.validations.formMissingFields' | translate }}
+        </p>
+      }
+      <ng-content />
+    </form>
   `,
 })
 export class AccountFormComponent {
   /** A new definition is drawn as a new form, over the same model. */
-  readonly fields = input<Definition>();
+  readonly fields = input.required<Awaited<Definition>>();
   readonly model = input.required<Model>();
   readonly state = input<FormState>({});
   /** When fields are missing, a note below the form says so: after every submit, or only after one that was sent. */
   readonly note = input<'always' | 'sent'>();
+  /** The kind of placeholder that stands in for a form whose choices are awaited too. */
+  readonly skeleton = input('');
   readonly send = output();
 
-  protected readonly form = linkedSignal({ source: this.fields, computation: () => new FormGroup({}) });
+  protected readonly form = linkedSignal({
+    source: () => this.fields().answer(),
+    computation: () => new FormGroup({}),
+  });
   protected readonly submitted = signal(false);
   private readonly directive = viewChild(FormGroupDirective);
 

@@ -5,23 +5,21 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FormTitleComponent } from '../../shell/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { Awaited, LoadedDirective } from '../../shell/loaded.directive';
 
 /** The frame of the pages on which signed-in people change their account; the form stands in its content. */
 @Component({
   selector: 'app-account-frame',
-  imports: [FormTitleComponent, HeaderWithBackarrowComponent, IonContent, IonHeader, SkeletonLoaderComponent],
+  imports: [FormTitleComponent, HeaderWithBackarrowComponent, IonContent, IonHeader, LoadedDirective],
   template: `
     <ion-header>
       <app-header-with-backarrow [title]="title()" />
     </ion-header>
     <ion-content>
       <app-form-title [formTitle]="heading()" />
-      @if (loading()) {
-        <app-skeleton-loader type="form-with-banner" />
-      } @else {
-        <div class="velmo-page"><ng-content /></div>
-      }
+      <ng-container *appLoaded="fields(); skeleton: 'form-with-banner'; keeps: true">
+        <div *appLoaded="record(); skeleton: 'form-with-banner'" class="velmo-page"><ng-content /></div>
+      </ng-container>
     </ion-content>
   `,
   styles: ':host { display: contents; }',
@@ -29,7 +27,9 @@ import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
 export class AccountFrameComponent {
   readonly title = input.required<string>();
   readonly heading = input.required<string>();
-  readonly loading = input(false);
+  readonly fields = input<Awaited<unknown>>();
+  /** What the form changes. */
+  readonly record = input<Awaited<unknown>>();
 }
 
 /** The end of these forms. */

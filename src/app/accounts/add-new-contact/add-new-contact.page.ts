@@ -17,10 +17,11 @@ import { birthdays, personLists } from '../account-form/person';
     <app-account-frame
       [title]="'forms.headers.contact' | translate"
       [heading]="(state.edit ? 'forms.headers.updateContact' : 'forms.headers.addContact') | translate"
-      [loading]="(fields.loading() && !fields.answer()) || member.loading()"
+      [fields]="fields"
+      [record]="state.edit ? member : undefined"
     >
       @if (!state.edit || member.answer()) {
-        <app-account-form note="sent" [fields]="fields.answer()" [model]="model()" [state]="state" (send)="submit()">
+        <app-account-form note="sent" [fields]="fields" [model]="model()" [state]="state" (send)="submit()">
           <app-save-or-cancel (dismiss)="navigateBack()" />
         </app-account-form>
       }

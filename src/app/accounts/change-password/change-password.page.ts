@@ -14,7 +14,7 @@ import { AccountPage } from '../account-form/account-page';
       [title]="'forms.headers.changePassword' | translate"
       [heading]="'forms.headers.changePassword' | translate"
     >
-      <app-account-form note="always" [fields]="fields.answer()" [model]="model()" (send)="submit()">
+      <app-account-form note="always" [fields]="fields" [model]="model()" (send)="submit()">
         <app-save-or-cancel (dismiss)="navigateBack()" />
       </app-account-form>
     </app-account-frame>

@@ -26,10 +26,11 @@ const AUTHORISATION = 'organizationauthority';
     <app-account-frame
       [title]="'forms.headers.profile' | translate"
       [heading]="'forms.headers.editProfile' | translate"
-      [loading]="(fields.loading() && !fields.answer()) || account.loading()"
+      [fields]="fields"
+      [record]="account"
     >
       @if (account.answer()) {
-        <app-account-form note="sent" [fields]="fields.answer()" [model]="model()" [state]="state" (send)="submit()">
+        <app-account-form note="sent" [fields]="fields" [model]="model()" [state]="state" (send)="submit()">
           <app-save-or-cancel (dismiss)="navigateBack()" />
         </app-account-form>
       }

@@ -16,7 +16,7 @@ import { AccountTopComponent } from '../account-form/account-top.component';
     <ion-content>
       <div class="velmo-page">
         <app-account-top [heading]="'forms.headers.forgotPassword' | translate" (back)="navigateBack()" />
-        <app-account-form [fields]="fields.answer()" [model]="model()" (send)="submit()">
+        <app-account-form [fields]="fields" [model]="model()" (send)="submit()">
           <ion-button type="submit" expand="block">{{ 'forms.buttons.reset.label' | translate }}</ion-button>
         </app-account-form>
       </div>

@@ -10,7 +10,7 @@ import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-bac
 import { CommonService } from '../../shell/common.service';
 import { dayOf } from '../../shell/facts.component';
 import { DataPage } from '../../shell/data-page';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { LoadedDirective } from '../../shell/loaded.directive';
 
 type Row = [label: string, value?: string];
 
@@ -22,8 +22,8 @@ type Row = [label: string, value?: string];
     IonContent,
     IonHeader,
     IonRouterLink,
+    LoadedDirective,
     RouterLink,
-    SkeletonLoaderComponent,
     TranslatePipe,
   ],
   template: `
@@ -32,9 +32,7 @@ type Row = [label: string, value?: string];
     </ion-header>
     <ion-content>
       <div class="velmo-page">
-        @if (account.loading()) {
-          <app-skeleton-loader type="information" />
-        } @else {
+        <ng-container *appLoaded="account">
           @for (rows of sections(); track $index) {
             @if (rows) {
               <dl class="velmo-card">
@@ -69,7 +67,7 @@ type Row = [label: string, value?: string];
           >
             {{ 'forms.buttons.deleteAccount.label' | translate }}
           </ion-button>
-        }
+        </ng-container>
       </div>
     </ion-content>
   `,

@@ -8,7 +8,6 @@ import { AuthClient } from '../../api/auth';
 import { isAccepted, isEmpty, OptionItem } from '../../api/shared';
 import { ChoiceLists, nationalities, optionSet } from '../../forms/choice-lists.service';
 import { chosen, Definition, Model } from '../../forms/definition';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountPage } from '../account-form/account-page';
 import { AccountTopComponent } from '../account-form/account-top.component';
@@ -25,25 +24,22 @@ const AUTHORISATION = 'organizationauthority';
 /** Creates an account for a person or an organisation; a person may come with a national identity. */
 @Component({
   selector: 'app-register',
-  imports: [AccountFormComponent, AccountTopComponent, IonButton, IonContent, SkeletonLoaderComponent, TranslatePipe],
+  imports: [AccountFormComponent, AccountTopComponent, IonButton, IonContent, TranslatePipe],
   template: `
     <ion-content>
-      @if (fields.loading() && !fields.answer()) {
-        <app-skeleton-loader type="form" />
-      } @else {
-        <div class="velmo-page">
-          <app-account-top [heading]="'forms.headers.registration' | translate" (back)="navigateBack()" />
-          <app-account-form
-            note="always"
-            [fields]="fields.answer()"
-            [model]="model()"
-            [state]="state"
-            (send)="submit()"
-          >
-            <ion-button type="submit" expand="block">{{ 'forms.buttons.login.label' | translate }}</ion-button>
-          </app-account-form>
-        </div>
-      }
+      <div class="velmo-page">
+        <app-account-top [heading]="'forms.headers.registration' | translate" (back)="navigateBack()" />
+        <app-account-form
+          note="always"
+          skeleton="form"
+          [fields]="fields"
+          [model]="model()"
+          [state]="state"
+          (send)="submit()"
+        >
+          <ion-button type="submit" expand="block">{{ 'forms.buttons.login.label' | translate }}</ion-button>
+        </app-account-form>
+      </div>
     </ion-content>
   `,
 })

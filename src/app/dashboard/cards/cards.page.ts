@@ -15,7 +15,7 @@ import { CommonService } from '../../shell/common.service';
 import { DataPage } from '../../shell/data-page';
 import { LanguageService } from '../../shell/language.service';
 import { OutsideTextDirective } from '../../shell/outside-text.directive';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { LoadedDirective } from '../../shell/loaded.directive';
 import { UserRole } from '../../shell/user-role';
 
 /** A group that only the special category sees. */
@@ -33,9 +33,9 @@ const HIDDEN = 29;
     IonIcon,
     IonInput,
     IonRouterLinkWithHref,
+    LoadedDirective,
     OutsideTextDirective,
     RouterLink,
-    SkeletonLoaderComponent,
     TranslatePipe,
   ],
   templateUrl: './cards.page.html',

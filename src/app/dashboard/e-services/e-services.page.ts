@@ -9,7 +9,7 @@ import { HeaderActionsComponent } from '../../shell/chrome/header-actions.compon
 import { MiniLogoComponent } from '../../shell/chrome/mini-logo.component';
 import { CommonService } from '../../shell/common.service';
 import { DataPage } from '../../shell/data-page';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { LoadedDirective } from '../../shell/loaded.directive';
 
 /** The front door of the services: whom are they for? */
 @Component({
@@ -20,9 +20,9 @@ import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
     IonContent,
     IonIcon,
     IonRouterLinkWithHref,
+    LoadedDirective,
     MiniLogoComponent,
     RouterLink,
-    SkeletonLoaderComponent,
     TranslatePipe,
   ],
   templateUrl: './e-services.page.html',

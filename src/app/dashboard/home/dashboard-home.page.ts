@@ -19,7 +19,7 @@ import { CommonService } from '../../shell/common.service';
 import { DataPage } from '../../shell/data-page';
 import { DialogService } from '../../shell/dialog/dialog.service';
 import { KeptSlideDirective } from '../../shell/kept-slide.directive';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { LoadedDirective } from '../../shell/loaded.directive';
 import { DashboardSourceRedirectGuard } from './dashboard-source-redirect.guard';
 import { ChartServicesComponent } from './views/chart-services.component';
 import { ChartViewComponent } from './views/chart-view.component';
@@ -49,9 +49,9 @@ const TICKETS = 1;
     IonSegmentContent,
     IonSegmentView,
     KeptSlideDirective,
+    LoadedDirective,
     RouterLink,
     ServicesViewComponent,
-    SkeletonLoaderComponent,
     TicketViewComponent,
     TranslatePipe,
   ],

@@ -15,6 +15,7 @@ import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-bac
 import { CommonService } from '../../shell/common.service';
 import { DataPage, Load } from '../../shell/data-page';
 import { DialogService } from '../../shell/dialog/dialog.service';
+import { LoadedDirective } from '../../shell/loaded.directive';
 import { PagerComponent } from '../../shell/pager.component';
 import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
 import { RequestRowComponent } from '../shared/request-row.component';
@@ -42,6 +43,7 @@ const MyRequestsSchema = (): Definition => [
     IonButton,
     IonContent,
     IonHeader,
+    LoadedDirective,
     PagerComponent,
     RequestRowComponent,
     SkeletonLoaderComponent,

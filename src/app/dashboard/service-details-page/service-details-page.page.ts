@@ -20,7 +20,7 @@ import { CommonService } from '../../shell/common.service';
 import { DataPage } from '../../shell/data-page';
 import { KeptSlideDirective } from '../../shell/kept-slide.directive';
 import { OutsideTextDirective } from '../../shell/outside-text.directive';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { LoadedDirective } from '../../shell/loaded.directive';
 
 /** What the department says about each service, in the two blocks in which it is read. */
 const SECTIONS = [
@@ -64,8 +64,8 @@ const OPEN_TO_VISITORS: { audience?: string; group?: string; form?: string }[] =
     IonSegmentContent,
     IonSegmentView,
     KeptSlideDirective,
+    LoadedDirective,
     OutsideTextDirective,
-    SkeletonLoaderComponent,
     TranslatePipe,
   ],
   templateUrl: './service-details-page.page.html',

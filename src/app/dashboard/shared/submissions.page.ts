@@ -12,7 +12,7 @@ import { CommonService } from '../../shell/common.service';
 import { DataPage } from '../../shell/data-page';
 import { LanguageService } from '../../shell/language.service';
 import { PagerComponent } from '../../shell/pager.component';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { LoadedDirective } from '../../shell/loaded.directive';
 import { RequestStatusOptions, Submission } from './submission';
 import { SubmissionListComponent } from './submission-list.component';
 
@@ -23,8 +23,8 @@ export const SubmissionsPageImports = [
   IonHeader,
   IonIcon,
   IonInput,
+  LoadedDirective,
   PagerComponent,
-  SkeletonLoaderComponent,
   SubmissionListComponent,
   TranslatePipe,
 ];

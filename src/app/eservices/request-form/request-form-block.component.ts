@@ -4,19 +4,20 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle, informationCircle } from 'ionicons/icons';
 import { FormFieldsModule } from '../../forms/form-fields.module';
+import { LoadFailureComponent } from '../../shell/loaded.directive';
 import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
 import type { RequestPage } from './request-page';
 
 /** The form of a request page without a screen around it, for pages that stand inside another one. */
 @Component({
   selector: 'app-request-form-block',
-  imports: [FormFieldsModule, IonButton, IonIcon, SkeletonLoaderComponent, TranslatePipe],
+  imports: [FormFieldsModule, IonButton, IonIcon, LoadFailureComponent, SkeletonLoaderComponent, TranslatePipe],
   template: `
     @let page = this.page();
     @if (page.phase() === 'loading') {
       <app-skeleton-loader type="form-with-banner" />
     } @else if (page.phase() === 'failed') {
-      <p class="velmo-empty" role="alert">{{ 'generic-error.text' | translate }}</p>
+      <app-load-failure />
     } @else {
       <form class="velmo-page" [formGroup]="page.form()" (ngSubmit)="page.submit()">
         @if (!page.request.hidesComment && page.model()['reviewComment']; as comment) {

@@ -11,11 +11,7 @@ import { OutsideTextDirective } from '../../shell/outside-text.directive';
   selector: 'app-privacy-security-policy',
   imports: [InformativePageComponent, OutsideTextDirective],
   template: `
-    <app-informative-page
-      title="header.privacySecurityPolicy.title"
-      [textOnly]="true"
-      [loading]="pageContent.loading()"
-    >
+    <app-informative-page title="header.privacySecurityPolicy.title" [textOnly]="true" [of]="pageContent">
       @for (item of pageContent.answer(); track item) {
         <section class="velmo-card velmo-prose">
           @if (item.title) {

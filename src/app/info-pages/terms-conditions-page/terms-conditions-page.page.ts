@@ -10,7 +10,7 @@ import { InformativePageComponent } from '../../shell/informative-page.component
   selector: 'app-terms-conditions-page',
   imports: [InformativePageComponent],
   template: `
-    <app-informative-page title="header.termsAndConditions.title" [textOnly]="true" [loading]="pageContent.loading()">
+    <app-informative-page title="header.termsAndConditions.title" [textOnly]="true" [of]="pageContent">
       <section class="velmo-card velmo-prose">
         @for (item of pageContent.answer(); track item) {
           @if (item.title) {

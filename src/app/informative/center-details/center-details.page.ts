@@ -24,7 +24,7 @@ import { SocialLinksComponent } from '../social-links.component';
     TranslatePipe,
   ],
   template: `
-    <app-informative-page title="forms.labels.centerDetails" [loading]="pageContent.loading()">
+    <app-informative-page title="forms.labels.centerDetails" [of]="pageContent">
       @if (pageContent.answer(); as center) {
         <div class="velmo-heading-row">
           <h2>{{ center.organizationName }}</h2>

@@ -16,7 +16,7 @@ import { SocialLinksComponent } from '../social-links.component';
   selector: 'app-charity-association-details',
   imports: [FactsComponent, InformativePageComponent, PictureComponent, SocialLinksComponent, TranslatePipe],
   template: `
-    <app-informative-page title="forms.labels.detailsOfinstitutionsAndCharities" [loading]="pageContent.loading()">
+    <app-informative-page title="forms.labels.detailsOfinstitutionsAndCharities" [of]="pageContent">
       @if (pageContent.answer(); as charity) {
         <h2>{{ charity.organizationName }}</h2>
         <app-picture alt="identity.organizationLogo.alt" [size]="200" [files]="charity.documents?.['attachapicture']" />

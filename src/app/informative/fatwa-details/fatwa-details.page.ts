@@ -15,7 +15,7 @@ import { InformativePageComponent } from '../../shell/informative-page.component
   template: `
     @let fatwa = pageContent.answer() ?? none;
     @let categoryId = fatwa.classification?.value;
-    <app-informative-page title="forms.labels.fatwaDetails" [loading]="pageContent.loading()">
+    <app-informative-page title="forms.labels.fatwaDetails" [of]="pageContent">
       <h2>{{ fatwa.title }}</h2>
       <p class="velmo-muted">{{ fatwa.itemId }}</p>
       <div class="velmo-card">

@@ -12,14 +12,14 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { FilterComponent } from '../../forms/filter.component';
 import { PagerComponent } from '../../shell/pager.component';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { LoadedDirective } from '../../shell/loaded.directive';
 import type { ListPage } from './list-page';
 import { RowDirective } from './row.directive';
 
 /** The filter of a list, its entries and the pager. Further buttons of the page stand below the search button. */
 @Component({
   selector: 'app-list',
-  imports: [FilterComponent, NgTemplateOutlet, PagerComponent, SkeletonLoaderComponent, TranslatePipe],
+  imports: [FilterComponent, LoadedDirective, NgTemplateOutlet, PagerComponent, TranslatePipe],
   template: `
     @let page = this.page();
     <app-filter
@@ -33,31 +33,33 @@ import { RowDirective } from './row.directive';
       <ng-content />
     </app-filter>
     <hr #anchor aria-hidden="true" />
-    @if (page.rows.loading()) {
-      <app-skeleton-loader type="information" />
-    } @else if (page.items(); as items) {
-      @if (items.length) {
-        <ul [class]="cards() ? 'cards' : 'velmo-card'">
-          @for (item of items; track $index) {
-            <li [class]="cards() ? 'velmo-card velmo-card-row' : 'velmo-request'">
-              <ng-container [ngTemplateOutlet]="row().template" [ngTemplateOutletContext]="{ $implicit: item }" />
-            </li>
+    <section [class.loading]="page.rows.loading()">
+      <ng-container *appLoaded="page.rows">
+        @if (page.items(); as items) {
+          @if (items.length) {
+            <ul [class]="cards() ? 'cards' : 'velmo-card'">
+              @for (item of items; track $index) {
+                <li [class]="cards() ? 'velmo-card velmo-card-row' : 'velmo-request'">
+                  <ng-container [ngTemplateOutlet]="row().template" [ngTemplateOutletContext]="{ $implicit: item }" />
+                </li>
+              }
+            </ul>
+          } @else {
+            <p class="velmo-card velmo-empty" role="status">
+              <img alt="" src="assets/images/header/mini-logo.svg" />{{ 'not-found.noItemsFound' | translate }}
+            </p>
           }
-        </ul>
-      } @else {
-        <p class="velmo-card velmo-empty" role="status">
-          <img alt="" src="assets/images/header/mini-logo.svg" />{{ 'not-found.noItemsFound' | translate }}
-        </p>
-      }
-      @if (page.totalCount() > 10) {
-        <app-pager
-          [pageIndex]="page.pageIndex()"
-          [pageSize]="page.pageSize()"
-          [totalCount]="page.totalCount()"
-          (pageChange)="page.onPaginationChange($event)"
-        />
-      }
-    }
+          @if (page.totalCount() > 10) {
+            <app-pager
+              [pageIndex]="page.pageIndex()"
+              [pageSize]="page.pageSize()"
+              [totalCount]="page.totalCount()"
+              (pageChange)="page.onPaginationChange($event)"
+            />
+          }
+        }
+      </ng-container>
+    </section>
   `,
   styles: `
     :host {
@@ -86,7 +88,7 @@ import { RowDirective } from './row.directive';
       margin: 0;
     }
     /* keeps the page long enough for the list to reach the top of the screen */
-    app-skeleton-loader {
+    .loading {
       min-height: 100vh;
     }
   `,

@@ -13,7 +13,7 @@ import { LocationDataService, placeOf } from '../location-data.service';
   selector: 'app-mosque-details',
   imports: [FactsComponent, InformativePageComponent, MapComponent],
   template: `
-    <app-informative-page title="forms.labels.mosqueDetails" [loading]="pageContent.loading()">
+    <app-informative-page title="forms.labels.mosqueDetails" [of]="pageContent">
       @if (pageContent.answer(); as mosque) {
         <h2>{{ mosque.name }}</h2>
         <app-facts class="velmo-card" missing="---" [of]="mosque" [facts]="facts" />

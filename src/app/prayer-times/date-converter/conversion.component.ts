@@ -3,13 +3,13 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { FormFieldsModule } from '../../forms/form-fields.module';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { LoadedDirective } from '../../shell/loaded.directive';
 import { Converter } from './converter';
 
 /** The form of a converter and what it has found. */
 @Component({
   selector: 'app-conversion',
-  imports: [FormFieldsModule, IonButton, SkeletonLoaderComponent, TranslatePipe],
+  imports: [FormFieldsModule, IonButton, LoadedDirective, TranslatePipe],
   template: `
     @let converter = by();
     <form [formGroup]="converter.form()" (ngSubmit)="converter.conversion.ask()">
@@ -20,17 +20,17 @@ import { Converter } from './converter';
       </ion-button>
     </form>
     <hr />
-    @if (converter.conversion.loading()) {
-      <app-skeleton-loader type="information" />
-    } @else if (result(); as result) {
-      <div class="velmo-card" role="status">
-        <h2>{{ result.day }}</h2>
-        <p class="velmo-muted">{{ 'prayerTime.dateInGregorianDate' | translate }}</p>
-        <p class="velmo-card-title">{{ result.gregorian }}</p>
-        <p class="velmo-muted">{{ 'prayerTime.dateInHijriDate' | translate }}</p>
-        <p class="velmo-card-title">{{ result.hijri }}</p>
-      </div>
-    }
+    <ng-container *appLoaded="converter.conversion">
+      @if (result(); as result) {
+        <div class="velmo-card" role="status">
+          <h2>{{ result.day }}</h2>
+          <p class="velmo-muted">{{ 'prayerTime.dateInGregorianDate' | translate }}</p>
+          <p class="velmo-card-title">{{ result.gregorian }}</p>
+          <p class="velmo-muted">{{ 'prayerTime.dateInHijriDate' | translate }}</p>
+          <p class="velmo-card-title">{{ result.hijri }}</p>
+        </div>
+      }
+    </ng-container>
   `,
   styles: `
     .velmo-card {

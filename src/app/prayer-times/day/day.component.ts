@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { ChoiceTabsComponent } from '../choice-tabs.component';
+import { LoadedDirective } from '../../shell/loaded.directive';
 import { CityTab } from '../city-tab';
 import { GregorianDateComponent } from './gregorian-date.component';
 import { HijriDateComponent } from './hijri-date.component';
@@ -7,16 +8,18 @@ import { HijriDateComponent } from './hijri-date.component';
 /** The prayer times of one day, chosen in either calendar. */
 @Component({
   selector: 'app-day',
-  imports: [ChoiceTabsComponent, GregorianDateComponent, HijriDateComponent],
+  imports: [ChoiceTabsComponent, GregorianDateComponent, HijriDateComponent, LoadedDirective],
   template: `
     <app-choice-tabs class="velmo-card" [captions]="captions" [(index)]="index" />
-    @if (cities.answer(); as cities) {
-      @if (index() === 0) {
-        <app-gregorian-date [cities]="cities" />
-      } @else {
-        <app-hijri-date [cities]="cities" />
+    <ng-container *appLoaded="cities; keeps: true; let cities">
+      @if (cities) {
+        @if (index() === 0) {
+          <app-gregorian-date [cities]="cities" />
+        } @else {
+          <app-hijri-date [cities]="cities" />
+        }
       }
-    }
+    </ng-container>
   `,
 })
 export class DayComponent extends CityTab {}

@@ -2,13 +2,13 @@ import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { dateField, Model } from '../../forms/definition';
 import { FilterComponent } from '../../forms/filter.component';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { LoadedDirective } from '../../shell/loaded.directive';
 import { DayTimes } from './day-times';
 
 /** The prayer times of a day of the Gregorian calendar, from last year to the next. */
 @Component({
   selector: 'app-gregorian-date',
-  imports: [FilterComponent, SkeletonLoaderComponent, TranslatePipe],
+  imports: [FilterComponent, LoadedDirective, TranslatePipe],
   templateUrl: './day-times.html',
   styleUrl: './day-times.css',
 })

@@ -3,14 +3,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { hijriDateField, Model } from '../../forms/definition';
 import { FilterComponent } from '../../forms/filter.component';
 import { hijriToday, toGregorian } from '../../shell/hijri';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { LoadedDirective } from '../../shell/loaded.directive';
 import { storedHijriToday } from '../hijri-today';
 import { DayTimes } from './day-times';
 
 /** The prayer times of a day of the Hijri calendar, from last year to the next. */
 @Component({
   selector: 'app-hijri-date',
-  imports: [FilterComponent, SkeletonLoaderComponent, TranslatePipe],
+  imports: [FilterComponent, LoadedDirective, TranslatePipe],
   templateUrl: './day-times.html',
   styleUrl: './day-times.css',
 })

@@ -4,26 +4,22 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PrayerTimeClient, PrayerTimeEarlyHijriMonthItem } from '../../api/prayer-time';
 import { DataTab } from '../../shell/data-page';
 import { Facts, FactsComponent } from '../../shell/facts.component';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { LoadedDirective } from '../../shell/loaded.directive';
 import { storedHijriToday } from '../hijri-today';
 
 /** On which day each month of the Hijri year begins. */
 @Component({
   selector: 'app-early-hijri-months',
-  imports: [FactsComponent, SkeletonLoaderComponent, TranslatePipe],
+  imports: [FactsComponent, LoadedDirective, TranslatePipe],
   template: `
-    @if (earlyHijriMonths.loading()) {
-      <app-skeleton-loader type="information" />
-    } @else {
+    <ng-container *appLoaded="earlyHijriMonths; let months">
       <h2 class="velmo-heading">{{ 'forms.labels.earlyHijriDescription' | translate: { param: year() } }}</h2>
-      @if (earlyHijriMonths.answer() !== undefined) {
-        @for (month of earlyHijriMonths.answer(); track $index) {
-          <app-facts class="velmo-card" missing=" " [of]="month" [facts]="facts" />
-        } @empty {
-          <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
-        }
+      @for (month of months; track $index) {
+        <app-facts class="velmo-card" missing=" " [of]="month" [facts]="facts" />
+      } @empty {
+        <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
       }
-    }
+    </ng-container>
   `,
 })
 export class EarlyHijriMonthsComponent extends DataTab {

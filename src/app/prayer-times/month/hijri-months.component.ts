@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { catchError, of } from 'rxjs';
+import { tap } from 'rxjs';
 import { PrayerTimeHijriMonthItem } from '../../api/prayer-time';
 import { OptionItem } from '../../api/shared';
 import { Model, picker } from '../../forms/definition';
@@ -21,7 +21,7 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
 
   protected read(city: string, { months, year }: Model) {
     // the days do not tell their Hijri month: those of another one must not stay
-    return this.client.getHijriMonth(months, year, city).pipe(catchError(() => of(undefined)));
+    return this.client.getHijriMonth(months, year, city).pipe(tap({ error: () => this.times.answer.set(undefined) }));
   }
 
   protected dateFields() {

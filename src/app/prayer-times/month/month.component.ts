@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { ChoiceTabsComponent } from '../choice-tabs.component';
+import { LoadedDirective } from '../../shell/loaded.directive';
 import { CityTab } from '../city-tab';
 import { GregorianMonthComponent } from './gregorian-month.component';
 import { HijriMonthsComponent } from './hijri-months.component';
@@ -7,16 +8,18 @@ import { HijriMonthsComponent } from './hijri-months.component';
 /** The prayer times of one month, chosen in either calendar. */
 @Component({
   selector: 'app-month',
-  imports: [ChoiceTabsComponent, GregorianMonthComponent, HijriMonthsComponent],
+  imports: [ChoiceTabsComponent, GregorianMonthComponent, HijriMonthsComponent, LoadedDirective],
   template: `
     <app-choice-tabs class="velmo-card" [captions]="captions" [(index)]="index" />
-    @if (cities.answer(); as cities) {
-      @if (index() === 0) {
-        <app-gregorian-month [cities]="cities" />
-      } @else {
-        <app-hijri-months [cities]="cities" />
+    <ng-container *appLoaded="cities; keeps: true; let cities">
+      @if (cities) {
+        @if (index() === 0) {
+          <app-gregorian-month [cities]="cities" />
+        } @else {
+          <app-hijri-months [cities]="cities" />
+        }
       }
-    }
+    </ng-container>
   `,
 })
 export class MonthComponent extends CityTab {}

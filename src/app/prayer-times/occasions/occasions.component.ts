@@ -3,20 +3,18 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PrayerTimeClient, PrayerTimeOccasionItem } from '../../api/prayer-time';
 import { DataTab } from '../../shell/data-page';
 import { always, Facts, FactsComponent } from '../../shell/facts.component';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { LoadedDirective } from '../../shell/loaded.directive';
 import { ChoiceTabsComponent } from '../choice-tabs.component';
 
 /** The holidays and occasions, in the order of either calendar. */
 @Component({
   selector: 'app-occasions',
-  imports: [ChoiceTabsComponent, FactsComponent, SkeletonLoaderComponent, TranslatePipe],
+  imports: [ChoiceTabsComponent, FactsComponent, LoadedDirective, TranslatePipe],
   template: `
     <h2 class="velmo-heading">{{ 'prayerTime.officialHolidiesDes' | translate }}</h2>
     <app-choice-tabs class="velmo-card" [captions]="captions" [index]="index()" (indexChange)="choose($event)" />
-    @if (officialHolidays.loading()) {
-      <app-skeleton-loader type="information" />
-    } @else if (officialHolidays.answer() !== undefined) {
-      @for (occasion of officialHolidays.answer(); track $index) {
+    <ng-container *appLoaded="officialHolidays; let occasions">
+      @for (occasion of occasions; track $index) {
         <div class="velmo-card">
           @if (occasion.occasionName; as name) {
             <p class="velmo-muted">{{ 'prayerTime.officialHolidays' | translate }}</p>
@@ -27,7 +25,7 @@ import { ChoiceTabsComponent } from '../choice-tabs.component';
       } @empty {
         <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
       }
-    }
+    </ng-container>
   `,
   styles: `
     div {

@@ -13,7 +13,7 @@ import { RatingBarComponent } from '../frame/rating-bar.component';
   selector: 'app-about-ramdan-app',
   imports: [RamadanPageComponent, RatingBarComponent, TranslatePipe],
   template: `
-    <app-ramadan-page title="ramdan.labels.aboutUs" [loading]="content.loading()">
+    <app-ramadan-page title="ramdan.labels.aboutUs" [of]="content">
       @if (isPhone) {
         <img
           class="logo"

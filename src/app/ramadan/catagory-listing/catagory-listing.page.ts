@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
 import { answered } from '../../shell/data-page';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { LoadedDirective } from '../../shell/loaded.directive';
 import { PageLayoutComponent } from '../frame/page-layout.component';
 import { PagedList } from '../frame/paged-list';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
@@ -19,9 +19,9 @@ const ALL = '0';
   imports: [
     IonContent,
     ListingCardComponent,
+    LoadedDirective,
     PageLayoutComponent,
     RamadanPagerComponent,
-    SkeletonLoaderComponent,
     TranslatePipe,
   ],
   templateUrl: './catagory-listing.page.html',

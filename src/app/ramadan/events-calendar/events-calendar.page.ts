@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { locationOutline, timeOutline } from 'ionicons/icons';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { LoadedDirective } from '../../shell/loaded.directive';
 import { PagedList } from '../frame/paged-list';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
@@ -19,11 +19,11 @@ import { MonthViewComponent } from './month.component';
     DatePipe,
     IonIcon,
     IonRouterLinkWithHref,
+    LoadedDirective,
     MonthViewComponent,
     RamadanPageComponent,
     RamadanPagerComponent,
     RouterLink,
-    SkeletonLoaderComponent,
     TranslatePipe,
   ],
   templateUrl: './events-calendar.page.html',

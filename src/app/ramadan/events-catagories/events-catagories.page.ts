@@ -27,7 +27,7 @@ const { islamic, community } = settings.ramadanCategories;
       logo="assets/images/ramdan-app/events.svg"
       skeleton="events"
       [hasEventIcon]="true"
-      [loading]="categories.loading()"
+      [of]="categories"
     >
       <ion-accordion-group [value]="open()" (ionChange)="open.set($event.detail.value)">
         @for (category of categories.answer(); track category.categoryId) {

@@ -2,7 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CommonService } from '../../shell/common.service';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
+import { Awaited, LoadedDirective } from '../../shell/loaded.directive';
 import { HeaderComponent } from './header.component';
 import { LogoContainerComponent } from './logo-container.component';
 import { PageLayoutComponent } from './page-layout.component';
@@ -14,9 +14,9 @@ import { PageLayoutComponent } from './page-layout.component';
     HeaderComponent,
     IonContent,
     IonHeader,
+    LoadedDirective,
     LogoContainerComponent,
     PageLayoutComponent,
-    SkeletonLoaderComponent,
     TranslatePipe,
   ],
   template: `
@@ -30,11 +30,7 @@ import { PageLayoutComponent } from './page-layout.component';
     <ion-content>
       <app-page-layout>
         <app-logo-container [logo]="logo()" />
-        @if (loading()) {
-          <app-skeleton-loader [type]="skeleton()" />
-        } @else {
-          <ng-content />
-        }
+        <ng-container *appLoaded="of(); skeleton: skeleton(); keeps: keeps()"><ng-content /></ng-container>
       </app-page-layout>
     </ion-content>
   `,
@@ -51,9 +47,11 @@ export class RamadanPageComponent {
   /** Leads home from here; only on phones. */
   readonly hasHomeIcon = input(false);
   readonly logo = input('');
-  /** Shows a placeholder of the kind `skeleton` instead. */
-  readonly loading = input(false);
+  /** What the page waits for, with a placeholder of the kind `skeleton`. */
+  readonly of = input<Awaited<unknown>>();
   readonly skeleton = input('services');
+  /** What is shown stays while the next answer is awaited. */
+  readonly keeps = input(false);
 
   protected readonly isPhone = inject(CommonService).isPhone();
 }

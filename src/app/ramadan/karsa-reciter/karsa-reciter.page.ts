@@ -16,7 +16,7 @@ import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
   selector: 'app-karsa-reciter',
   imports: [CoverComponent, IonRouterLinkWithHref, RamadanPageComponent, RamadanPagerComponent, RouterLink],
   template: `
-    <app-ramadan-page title="ramdan.labels.karsaReciter" [loading]="rows.loading() && !items()">
+    <app-ramadan-page title="ramdan.labels.karsaReciter" [of]="rows" [keeps]="true">
       <h2>{{ category }}</h2>
       @for (mosque of items(); track mosque) {
         @if (mosque.mosqueName) {

@@ -18,11 +18,7 @@ import { VIDEO, WEEKLY_REPORT } from '../media-types';
   selector: 'app-media-details',
   imports: [CoverComponent, IonButton, IonIcon, RamadanPageComponent, SiteDirective, TranslatePipe, WhenComponent],
   template: `
-    <app-ramadan-page
-      title="ramdan.labels.mediaDetails"
-      [hasHomeIcon]="true"
-      [loading]="mediaDetails.loading() && !mediaDetails.answer()"
-    >
+    <app-ramadan-page title="ramdan.labels.mediaDetails" [hasHomeIcon]="true" [of]="mediaDetails" [keeps]="true">
       @if (mediaDetails.answer(); as media) {
         <article class="velmo-card">
           @if (media.documents?.['photo']; as photos) {

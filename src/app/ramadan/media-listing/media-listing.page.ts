@@ -13,15 +13,10 @@ import { MediaCardComponent } from './media-card.component';
   selector: 'app-media-listing',
   imports: [MediaCardComponent, RamadanPageComponent, RamadanPagerComponent, TranslatePipe],
   template: `
-    <app-ramadan-page
-      [title]="'ramdan.labels.media-' + id.at(-1)"
-      [hasHomeIcon]="true"
-      [loading]="rows.loading() && !items()"
-    >
+    <app-ramadan-page [title]="'ramdan.labels.media-' + id.at(-1)" [hasHomeIcon]="true" [of]="rows" [keeps]="true">
       @for (item of items(); track item) {
         <app-media-card [item]="item" [isVideo]="id === VIDEO" />
-      }
-      @if (items()?.length === 0) {
+      } @empty {
         <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
       }
       <app-ramadan-pager [of]="this" />

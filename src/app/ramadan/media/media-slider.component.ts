@@ -15,12 +15,13 @@ import Swiper from 'swiper';
 import { Pagination } from 'swiper/modules';
 import { MediaRecord } from '../../api/media';
 import { OptionItem } from '../../api/shared';
+import { LoadFailureComponent } from '../../shell/loaded.directive';
 import { CoverComponent } from '../frame/cover.component';
 
 /** The newest media of one type, side by side; the heading leads to all of them. */
 @Component({
   selector: 'app-media-slider',
-  imports: [CoverComponent, IonRouterLinkWithHref, RouterLink, TranslatePipe],
+  imports: [CoverComponent, IonRouterLinkWithHref, LoadFailureComponent, RouterLink, TranslatePipe],
   template: `
     @if (type(); as type) {
       <h2>
@@ -42,10 +43,10 @@ import { CoverComponent } from '../frame/cover.component';
         </div>
         <div class="swiper-pagination"></div>
       </div>
+    } @else if (data()) {
+      <p class="velmo-card velmo-empty" role="status">{{ 'not-found.no-items' | translate }}</p>
     } @else {
-      <p class="velmo-card velmo-empty" role="status">
-        {{ (data() ? 'not-found.no-items' : 'generic-error.text') | translate }}
-      </p>
+      <app-load-failure />
     }
   `,
   styleUrl: './media-slider.component.css',

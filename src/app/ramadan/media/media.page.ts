@@ -18,7 +18,7 @@ import { MediaSliderComponent } from './media-slider.component';
       title="ramdan.labels.media"
       logo="assets/images/ramdan-app/media.svg"
       skeleton="media-center"
-      [loading]="media.loading()"
+      [of]="media"
     >
       @for (slider of media.answer(); track slider) {
         <app-media-slider [type]="slider.type" [data]="slider.items" [isVideo]="$last" />

@@ -9,24 +9,18 @@ import { BrowserService } from '../../device/browser.service';
 import { settings } from '../../settings';
 import { CommonService } from '../../shell/common.service';
 import { answered, DataPage } from '../../shell/data-page';
+import { LoadedDirective } from '../../shell/loaded.directive';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 
 /** Presents the department's prayer-times app and leads to it in the store. */
 @Component({
   selector: 'app-prayer-time',
-  imports: [IonButton, IonIcon, RamadanPageComponent, TranslatePipe],
+  imports: [IonButton, IonIcon, LoadedDirective, RamadanPageComponent, TranslatePipe],
   template: `
-    <app-ramadan-page
-      title="ramdan.labels.prayer"
-      logo="assets/images/ramdan-app/prayer-time.svg"
-      skeleton="ramdan-information"
-      [loading]="pages.loading() && !pages.answer()"
-    >
+    <app-ramadan-page title="ramdan.labels.prayer" logo="assets/images/ramdan-app/prayer-time.svg">
       <div class="velmo-card">
         <h2>{{ 'ramdan.labels.prayer' | translate }}</h2>
-        @if (pages.answer()?.[1]?.pageDetails; as text) {
-          <p>{{ text }}</p>
-        }
+        <p *appLoaded="pages; skeleton: 'ramdan-information'; keeps: true; let pages">{{ pages?.[1]?.pageDetails }}</p>
         <ion-button expand="block" (click)="openStoreUrl()">
           <ion-icon slot="start" name="download-outline" aria-hidden="true" />
           {{ 'ramdan.labels.downloadApp' | translate }}

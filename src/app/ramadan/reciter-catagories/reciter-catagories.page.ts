@@ -19,7 +19,7 @@ import { RamadanPageComponent } from '../frame/ramadan-page.component';
       title="ramdan.labels.karsaReciter"
       logo="assets/images/ramdan-app/reciters.svg"
       skeleton="events"
-      [loading]="content.loading()"
+      [of]="content"
     >
       <div class="velmo-card">
         <h2>{{ 'ramdan.labels.karsaReciter' | translate }}</h2>

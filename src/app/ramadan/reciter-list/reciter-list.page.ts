@@ -26,7 +26,7 @@ import { WhenComponent } from '../frame/when.component';
     WhenComponent,
   ],
   template: `
-    <app-ramadan-page title="ramdan.labels.reciterList" [hasHomeIcon]="true" [loading]="rows.loading()">
+    <app-ramadan-page title="ramdan.labels.reciterList" [hasHomeIcon]="true" [of]="rows">
       @if (mosque(); as mosque) {
         <button type="button" (click)="commonService.openInAppBrowserInSystem(mosque.link)">
           <span class="velmo-card-title">{{ mosque.name }}</span>
@@ -42,8 +42,7 @@ import { WhenComponent } from '../frame/when.component';
           </div>
           <app-rating-bar entityName="qz_readersession" [entityId]="session.id" />
         </article>
-      }
-      @if (items()?.length === 0) {
+      } @empty {
         <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
       }
       <app-ramadan-pager [of]="this" />

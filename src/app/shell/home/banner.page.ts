@@ -13,6 +13,7 @@ import { HeaderActionsComponent } from '../chrome/header-actions.component';
 import { CommonService } from '../common.service';
 import { DataPage } from '../data-page';
 import { LanguageService } from '../language.service';
+import { LoadedDirective } from '../loaded.directive';
 import { SkeletonLoaderComponent } from '../skeleton-loader.component';
 import { BannerCarouselComponent } from './banner-carousel.component';
 
@@ -24,6 +25,7 @@ import { BannerCarouselComponent } from './banner-carousel.component';
     HeaderActionsComponent,
     IonContent,
     IonIcon,
+    LoadedDirective,
     SkeletonLoaderComponent,
     TranslatePipe,
   ],

@@ -1,26 +1,26 @@
 import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SubmittedRequestsPage } from '../../../api/shared';
-import { SkeletonLoaderComponent } from '../../../shell/skeleton-loader.component';
+import { Awaited, LoadedDirective } from '../../../shell/loaded.directive';
 import { Status, StatusChartComponent } from './status-chart.component';
 
 /** The person's requests by their status. */
 @Component({
   selector: 'app-chart-services',
-  imports: [SkeletonLoaderComponent, StatusChartComponent, TranslatePipe],
+  imports: [LoadedDirective, StatusChartComponent, TranslatePipe],
   template: `
     <h2 class="velmo-heading">{{ heading | translate }}</h2>
-    @if (isLoading()) {
-      <app-skeleton-loader type="chart" />
-    } @else {
-      <app-status-chart [heading]="heading" [statuses]="statuses" [counts]="vdata()" />
-    }
+    <app-status-chart
+      *appLoaded="vdata(); skeleton: 'chart'; let counts"
+      [heading]="heading"
+      [statuses]="statuses"
+      [counts]="counts"
+    />
   `,
 })
 export class ChartServicesComponent {
   readonly heading = 'dashboard.ticketsAndServices.tabs.services.label';
   readonly statuses: Status[] = ['new', 'update', 'inprogress', 'completed', 'closed'];
 
-  readonly vdata = input<SubmittedRequestsPage | null>();
-  readonly isLoading = input(false);
+  readonly vdata = input.required<Awaited<SubmittedRequestsPage | null>>();
 }

@@ -3,15 +3,21 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AuthClient } from '../../../api/auth';
 import { Load } from '../../../shell/data-page';
+import { LoadedDirective } from '../../../shell/loaded.directive';
 import { Status, StatusChartComponent } from './status-chart.component';
 
 /** The person's tickets by their status. */
 @Component({
   selector: 'app-chart-view',
-  imports: [StatusChartComponent, TranslatePipe],
+  imports: [LoadedDirective, StatusChartComponent, TranslatePipe],
   template: `
     <h2 class="velmo-heading">{{ heading | translate }}</h2>
-    <app-status-chart [heading]="heading" [statuses]="statuses" [counts]="vdata.answer()" />
+    <app-status-chart
+      *appLoaded="vdata; skeleton: 'chart'; let counts"
+      [heading]="heading"
+      [statuses]="statuses"
+      [counts]="counts"
+    />
   `,
 })
 export class ChartViewComponent {

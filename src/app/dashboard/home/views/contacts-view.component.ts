@@ -10,6 +10,7 @@ import { fullName } from '../../../eservices/request-form/applicant';
 import { AuthService } from '../../../shell/auth.service';
 import { CommonService } from '../../../shell/common.service';
 import { DialogService } from '../../../shell/dialog/dialog.service';
+import { Awaited, LoadedDirective } from '../../../shell/loaded.directive';
 import { isAdministrated } from '../../shared/account';
 
 const MEMBER = '4';
@@ -19,7 +20,7 @@ const ADMINISTRATOR = '5';
 /** The people who act for an organisation. */
 @Component({
   selector: 'app-contacts-view',
-  imports: [IonButton, IonIcon, IonRouterLink, RouterLink, TranslatePipe],
+  imports: [IonButton, IonIcon, IonRouterLink, LoadedDirective, RouterLink, TranslatePipe],
   template: `
     <div class="velmo-heading-row">
       <h2 class="velmo-heading">{{ 'dashboard.contacts.label' | translate }}</h2>
@@ -33,40 +34,38 @@ const ADMINISTRATOR = '5';
         </ion-button>
       }
     </div>
-    @if (contacts(); as contacts) {
-      <div class="velmo-card">
-        @for (contact of contacts; track contact.id) {
-          <div class="velmo-card-row">
-            <ion-icon class="picture" name="person-circle-outline" aria-hidden="true" />
-            <span class="velmo-grow">
-              <span class="velmo-card-title">{{ fullName(contact) }}</span>
-              <span class="velmo-muted">
-                {{ isRole(contact, MEMBER) ? ('forms.labels.member' | translate) : contact.contactRole?.label }}
-              </span>
+    <div *appLoaded="contactArray(); skeleton: 'contact'; keeps: true" class="velmo-card">
+      @for (contact of contacts(); track contact.id) {
+        <div class="velmo-card-row">
+          <ion-icon class="picture" name="person-circle-outline" aria-hidden="true" />
+          <span class="velmo-grow">
+            <span class="velmo-card-title">{{ fullName(contact) }}</span>
+            <span class="velmo-muted">
+              {{ isRole(contact, MEMBER) ? ('forms.labels.member' | translate) : contact.contactRole?.label }}
             </span>
-            @if (isAdministrator() && !isRole(contact, ADMINISTRATOR)) {
-              <ion-button
-                fill="clear"
-                [routerLink]="['/add-new-contact', contact.id]"
-                [attr.aria-label]="('dashboard.contacts.buttons.edit.title' | translate) + ': ' + fullName(contact)"
-              >
-                <ion-icon slot="icon-only" name="create-outline" aria-hidden="true" />
-              </ion-button>
-              <ion-button
-                fill="clear"
-                color="danger"
-                [attr.aria-label]="('dashboard.contacts.buttons.delete.title' | translate) + ': ' + fullName(contact)"
-                (click)="removeContact(contact.id)"
-              >
-                <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
-              </ion-button>
-            }
-          </div>
-        } @empty {
-          <p class="velmo-empty">{{ 'not-found.no-items' | translate }}</p>
-        }
-      </div>
-    }
+          </span>
+          @if (isAdministrator() && !isRole(contact, ADMINISTRATOR)) {
+            <ion-button
+              fill="clear"
+              [routerLink]="['/add-new-contact', contact.id]"
+              [attr.aria-label]="('dashboard.contacts.buttons.edit.title' | translate) + ': ' + fullName(contact)"
+            >
+              <ion-icon slot="icon-only" name="create-outline" aria-hidden="true" />
+            </ion-button>
+            <ion-button
+              fill="clear"
+              color="danger"
+              [attr.aria-label]="('dashboard.contacts.buttons.delete.title' | translate) + ': ' + fullName(contact)"
+              (click)="removeContact(contact.id)"
+            >
+              <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
+            </ion-button>
+          }
+        </div>
+      } @empty {
+        <p class="velmo-empty">{{ 'not-found.no-items' | translate }}</p>
+      }
+    </div>
   `,
   styles: `
     .velmo-card-row + .velmo-card-row {
@@ -85,9 +84,9 @@ export class ContactsViewComponent {
   private readonly dialogs = inject(DialogService);
   private readonly contactInfo = toSignal(inject(AuthService).contact);
 
-  readonly contactArray = input<ContactInfo[] | null>();
+  readonly contactArray = input.required<Awaited<ContactInfo[] | null>>();
   /** The list as it was handed over, without the contacts that were removed since. */
-  readonly contacts = linkedSignal(() => this.contactArray());
+  readonly contacts = linkedSignal(() => this.contactArray().answer());
   readonly isAdministrator = computed(() => !!this.contactInfo()?.organization && isAdministrated(this.contactInfo()));
 
   readonly MEMBER = MEMBER;

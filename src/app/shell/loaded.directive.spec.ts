@@ -1,0 +1,46 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { Subject } from 'rxjs';
+import { Load } from './data-page';
+import { LoadedDirective } from './loaded.directive';
+
+@Component({
+  imports: [LoadedDirective],
+  template: `
+    <p *appLoaded="rows; skeleton: 'services'; let rows">{{ rows ?? 'none' }}</p>
+    <p *appLoaded="rows; keeps: true; let rows">kept {{ rows ?? 'none' }}</p>
+    <p *appLoaded="undefined">free</p>
+  `,
+})
+class TestPage {
+  question = new Subject<string>();
+  readonly rows = new Load(() => (this.question = new Subject()));
+}
+
+it('shows a placeholder, the failure or the content, and never takes away what was shown', () => {
+  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+  const fixture = TestBed.createComponent(TestPage);
+  const { componentInstance: page, nativeElement: element } = fixture;
+  const shown = () => {
+    fixture.detectChanges();
+    return [...element.querySelectorAll('p, [role=status]')].map((part) =>
+      part.role === 'status' ? '…' : part.role === 'alert' ? '!' : part.textContent,
+    );
+  };
+  expect(shown(), 'nothing was asked').toEqual(['free']);
+  page.rows.ask();
+  expect(shown()).toEqual(['…', '…', 'free']);
+  page.question.error('lost');
+  expect(shown()).toEqual(['!', '!', 'free']);
+  page.rows.ask();
+  page.question.complete();
+  expect(shown(), 'an answer without content').toEqual(['none', 'kept none', 'free']);
+  page.rows.ask();
+  page.question.next('one');
+  expect(shown()).toEqual(['one', 'kept one', 'free']);
+  page.rows.ask();
+  expect(shown()).toEqual(['…', 'kept one', 'free']);
+  page.question.error('lost');
+  expect(shown()).toEqual(['one', 'kept one', 'free']);
+});

@@ -1,0 +1,91 @@
+import {
+  Component,
+  computed,
+  Directive,
+  effect,
+  inject,
+  input,
+  Signal,
+  TemplateRef,
+  ViewContainerRef,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Load } from './data-page';
+import { SkeletonLoaderComponent } from './skeleton-loader.component';
+
+/** Stands in the place of what could not be read. */
+@Component({
+  selector: 'app-load-failure',
+  imports: [TranslatePipe],
+  template: `<p class="velmo-card velmo-empty" role="alert">{{ 'generic-error.text' | translate }}</p>`,
+  styles: `
+    :host {
+      display: block;
+      padding: var(--velmo-space-4);
+    }
+    :host-context(.velmo-page),
+    :host-context(app-page-layout) {
+      margin-block-end: var(--velmo-space-3);
+      padding: 0;
+    }
+    :host-context(.velmo-card) p {
+      border: 0;
+      background: none;
+      box-shadow: none;
+    }
+  `,
+})
+export class LoadFailureComponent {}
+
+/** What the content needs to know of a `Load`. */
+export type Awaited<T> = {
+  readonly [K in 'answer' | 'loading' | 'failed' | 'settled']: Signal<ReturnType<Load<T>[K]>>;
+};
+
+/**
+ * Shows its element once an answer is there. While it is awaited, a placeholder stands there; when it could not be read
+ * and nothing was shown before, the failure. An answer that brought nothing shows the element too, which then says so.
+ *
+ *     <app-mosques *appLoaded="mosques; skeleton: 'services'; let mosques" [items]="mosques" />
+ *
+ * With `keeps: true` what is shown stays while the next answer is awaited.
+ */
+@Directive({ selector: '[appLoaded]' })
+export class LoadedDirective<T> {
+  /** Nothing when there is nothing to wait for. */
+  readonly appLoaded = input.required<Awaited<T> | undefined>();
+  readonly appLoadedSkeleton = input('information');
+  readonly appLoadedKeeps = input(false);
+
+  private readonly stage = computed(() => {
+    const load = this.appLoaded();
+    if (!load) return 'content';
+    const isFirst = load.answer() === undefined;
+    if (load.loading() && (isFirst || !this.appLoadedKeeps())) return 'placeholder';
+    if (isFirst && load.failed()) return 'failure';
+    return isFirst && !load.settled() ? 'nothing' : 'content';
+  });
+
+  constructor() {
+    const place = inject(ViewContainerRef);
+    const content = inject<TemplateRef<{ $implicit?: T }>>(TemplateRef);
+    const answer = () => this.appLoaded()?.answer();
+    const context = {
+      get $implicit() {
+        return answer();
+      },
+    };
+    effect(() => {
+      const stage = this.stage();
+      place.clear();
+      if (stage === 'content') place.createEmbeddedView(content, context);
+      else if (stage === 'failure') place.createComponent(LoadFailureComponent);
+      else if (stage === 'placeholder')
+        place.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
+    });
+  }
+
+  static ngTemplateContextGuard<T>(_: LoadedDirective<T>, context: unknown): context is { $implicit: T | undefined } {
+    return !!context;
+  }
+}
