@@ -87,8 +87,6 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
   definitions: { new: () => Definition; stored?: () => Definition };
   /** Choices that belong to no field. */
   lists?: Record<string, ListSource>;
-  /** The kinds of attachments, in the order in which they are sent. */
-  files?: readonly string[];
   /** Asks for a place or a time, which may be taken. */
   books?: true;
   /** Reminds the person that the department does not answer for wrong information. */
@@ -97,21 +95,6 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
   hidesComment?: true;
   /** The account is read anew, as it may have changed since the sign-in. */
   rereadsAccount?: true;
-  /** How the copy of the model that is sent differs from the model. */
-  body?: {
-    /** Choices of which only the value is sent. */
-    values?: readonly string[];
-    /** Dates that are sent as noon of their day. */
-    dates?: readonly string[];
-    /** Times that are sent as the text of the clock. */
-    times?: readonly string[];
-    /** The same without seconds. */
-    shortTimes?: readonly string[];
-    /** The service takes over no files of an earlier permit. */
-    newFilesOnly?: true;
-    /** The request keeps files of kinds that its form does not show any more. */
-    hiddenFiles?: true;
-  };
   refusals?: readonly Refusal<Stored>[];
   /** Whether a sent request waits for something that the person adds now. */
   awaits?(stored: Stored): boolean;

@@ -8,7 +8,7 @@ import { DocumentsClient } from '../../api/documents';
 import { RequestsClient } from '../../api/requests';
 import { CreateResult, DocumentType, isAccepted, OptionItem, UpdateResult } from '../../api/shared';
 import { ChoiceLists, ChoiceListService, valueOf } from '../../forms/choice-lists.service';
-import { clockText, shortClockText, todayText } from '../../forms/dates';
+import { todayText } from '../../forms/dates';
 import { Definition, FormField, FormState, Model, row, text } from '../../forms/definition';
 import { AttachmentEntry, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
@@ -361,7 +361,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   private define(): Definition {
     const { definitions } = this.request;
-    return adopt(((this.opensStored() && definitions.stored) || definitions.new)(), this.request);
+    return ((this.opensStored() && definitions.stored) || definitions.new)();
   }
 
   private draw(stored?: Stored) {
@@ -525,36 +525,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   protected bodyOf(model: Model): Model {
-    return this.shape(withLegacy(bodyOf(this.fields(), model), this.request));
+    return this.shape(bodyOf(this.fields(), model));
   }
-}
-
-type Legacy = Pick<RequestDeclaration, 'lists' | 'files' | 'body'>;
-
-// TODO: goes with the last declaration that tells of its fields what the fields can tell themselves
-function adopt(fields: Definition, { lists, files, body }: Legacy): Definition {
-  if (!files && !body && !fieldsOf(fields).some(({ key }) => lists?.[key])) return fields;
-  for (const { key, type, props } of fieldsOf(fields)) {
-    if (lists?.[key]) props['from'] ??= lists[key];
-    if (props['sent'] && type !== 'calendar') continue;
-    if (type === 'dropdown' && !body?.values?.includes(key)) props['sent'] = (value: unknown) => value;
-    if (type === 'calendar') {
-      props['sent'] = (value: string) => value;
-      if (body?.dates?.includes(key)) props['sent'] = undefined;
-      if (body?.times?.includes(key)) props['sent'] = clockText;
-      if (body?.shortTimes?.includes(key)) props['sent'] = shortClockText;
-    }
-    if (type === 'file' || type === 'fileDate') {
-      if (files?.includes(key)) Object.assign(props, { place: files.indexOf(key), sentHidden: body?.hiddenFiles });
-      else props['apart'] = true;
-    }
-  }
-  return fields;
-}
-
-function withLegacy(sent: Model, { body }: Legacy): Model {
-  const other = (body?.values ?? []).filter((key) => sent[key]).map((key) => [key, valueOf(sent[key])]);
-  Object.assign(sent, Object.fromEntries(other));
-  if (body?.newFilesOnly) delete sent['previousDocuments'];
-  return sent;
 }
