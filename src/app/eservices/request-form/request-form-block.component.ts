@@ -27,10 +27,11 @@ import type { RequestPage } from './request-page';
         }
         <app-form [form]="page.form()" [fields]="page.fields()" [model]="page.model()" [state]="page.state()" />
         <ng-content />
-        @if (page.terms().length) {
+        @if (page.terms.texts().length) {
           <p class="terms">
             {{ 'forms.labels.termsGenericLabel' | translate }}
-            <button type="button" (click)="page.showTerms()">{{ 'forms.buttons.viewTerms.label' | translate }}</button>.
+            <button type="button" (click)="page.terms.show()">
+              {{ 'forms.buttons.viewTerms.label' | translate }}</button>.
           </p>
         }
         @if (page.request.disclaims && page.mode() !== 'preview') {

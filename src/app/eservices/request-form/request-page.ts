@@ -1,11 +1,9 @@
 import { computed, Directive, inject, signal, viewChild } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
-import { ModalController } from '@ionic/angular';
 import { catchError, defer, from, Observable, of, skip } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
-import { RequestsClient } from '../../api/requests';
 import { CreateResult, DocumentType, isAccepted, OptionItem, UpdateResult } from '../../api/shared';
 import { ChoiceLists, ChoiceListService, valueOf } from '../../forms/choice-lists.service';
 import { todayText } from '../../forms/dates';
@@ -14,7 +12,6 @@ import { AttachmentEntry, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
 import { AppConstants, ServiceKey } from '../../shell/app-constants';
 import { AuthService } from '../../shell/auth.service';
-import { TermsAndConditionsComponent } from '../../shell/chrome/terms-and-conditions.component';
 import { CommonService } from '../../shell/common.service';
 import { DataPage } from '../../shell/data-page';
 import { DialogService } from '../../shell/dialog/dialog.service';
@@ -23,6 +20,7 @@ import { HappinessMeterService } from '../../shell/happiness-meter/happiness-met
 import { bodyOf, fieldsOf, fileFieldsOf, modelOf, reworded, sourcesOf } from './request-data';
 import { Mode, Reason, RequestDeclaration, SendingClient, StoredRequest } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
+import { ServiceTerms } from './service-terms';
 
 const SUBMIT = 'forms.notifications.submit';
 
@@ -45,10 +43,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected readonly commonService = inject(CommonService);
   protected readonly dialogs = inject(DialogService);
   protected readonly auth = inject(AuthService);
-  private readonly modals = inject(ModalController);
   protected readonly choiceLists = inject(ChoiceListService);
   private readonly documents = inject(DocumentsClient);
-  private readonly requests = inject(RequestsClient);
   private readonly survey = inject(HappinessMeterService);
   private readonly history = inject(HistoryService);
   protected readonly route = inject(ActivatedRoute);
@@ -71,7 +67,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   readonly fields = signal<Definition>([]);
   readonly model = signal<Model>({});
   readonly state = signal<FormState>({});
-  readonly terms = signal<string[]>([]);
+  readonly terms = new ServiceTerms();
   readonly submitted = signal(false);
   /** The request or permit that the form shows. What follows it up is sent only once it has been read. */
   readonly stored = signal<Stored | undefined>(undefined);
@@ -295,29 +291,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async readLists() {
     const { entityName, terms } = this.request;
     const fields = this.define();
-    if (terms)
-      this.ask(this.requests.getTermsAndConditions(terms.audience, terms.group, terms.card)).then((texts) =>
-        this.terms.set(texts ?? []),
-      );
+    if (terms) this.ask(this.terms.ask(terms)).then((texts) => this.terms.texts.set(texts ?? []));
     const kinds = fileFieldsOf(fields).length
       ? this.ask(this.documents.getDocumentConfiguration(entityName))
       : undefined;
     const sources = { ...this.request.lists, ...sourcesOf(fields) };
     this.lists = { ...this.lists, ...(await this.ask(this.choiceLists.load(sources, entityName))) };
     this.kinds = (await kinds) ?? this.kinds;
-  }
-
-  async showTerms() {
-    const title = this.translate.instant('pages.termsConditions.label');
-    const terms = this.terms().map((term) => `<li>${term}</li>`);
-    const modal = await this.modals.create({
-      component: TermsAndConditionsComponent,
-      componentProps: { title, termsAndConsitions: `<ol>${terms.join('')}</ol>` },
-      cssClass: 'terms-and-conditions',
-      canDismiss: true,
-      htmlAttributes: { 'aria-label': title },
-    });
-    await modal.present();
   }
 
   choicesOf(key: string): OptionItem[] | undefined {

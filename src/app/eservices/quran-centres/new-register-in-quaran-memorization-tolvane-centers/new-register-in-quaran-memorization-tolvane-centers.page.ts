@@ -34,7 +34,7 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
       new: () =>
         definition(
           { onChange: ({ value }) => this.takeBirth(value as string) },
-          { onChange: ({ value }) => value && this.terms().length && this.showTerms() },
+          { onChange: ({ value }) => value && this.terms.texts().length && this.terms.show() },
         ),
     },
   };

@@ -1,0 +1,32 @@
+import { inject, signal } from '@angular/core';
+import { ModalController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { RequestsClient } from '../../api/requests';
+import { TermsAndConditionsComponent } from '../../shell/chrome/terms-and-conditions.component';
+
+/** The terms under which the department offers a service. */
+export class ServiceTerms {
+  private readonly client = inject(RequestsClient);
+  private readonly modals = inject(ModalController);
+  private readonly translate = inject(TranslateService);
+
+  readonly texts = signal<string[]>([]);
+
+  /** Asks for the terms that the catalogue keeps with a card. */
+  ask({ audience, group, card }: { audience: string; group: string; card: string }) {
+    return this.client.getTermsAndConditions(audience, group, card);
+  }
+
+  async show() {
+    const title = this.translate.instant('pages.termsConditions.label');
+    const terms = this.texts().map((term) => `<li>${term}</li>`);
+    const modal = await this.modals.create({
+      component: TermsAndConditionsComponent,
+      componentProps: { title, termsAndConsitions: `<ol>${terms.join('')}</ol>` },
+      cssClass: 'terms-and-conditions',
+      canDismiss: true,
+      htmlAttributes: { 'aria-label': title },
+    });
+    await modal.present();
+  }
+}
