@@ -16,7 +16,7 @@
       : matchMedia('(prefers-color-scheme: dark)').matches;
   body.classList.toggle('blackTheme', dark);
 
-  html.lang = stored('lang') ?? 'ar';
+  html.lang = stored('lang') === 'en' ? 'en' : 'ar';
   const preload = (href) =>
     head.append(
       Object.assign(document.createElement('link'), { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href }),
