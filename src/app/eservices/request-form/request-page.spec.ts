@@ -21,6 +21,7 @@ interface Stored extends StoredRequest {
   isCanceled?: boolean;
 }
 
+const countries = { records: 'qz_nationality', operation: 'getLookups' } as const;
 const client = {
   getRequest: vi.fn((): Observable<Stored | null> => of(null)),
   createOrModifyOrRenewRequest: vi.fn((): Observable<CreateResult | null> =>
@@ -39,10 +40,10 @@ class TestPage extends RequestPage<Stored> {
     titles: { new: 'new', modify: 'modify', preview: 'preview', correction: 'correction' },
     slugs: { modify: 'change' },
     definitions: {
-      new: () => [row([text('name', 'name'), text('city', 'city'), pickList('country', 'country')])],
+      new: () => [
+        row([text('name', 'name'), text('city', 'city'), pickList('country', 'country', { from: countries })]),
+      ],
     },
-    lists: { country: { records: 'qz_nationality', operation: 'getLookups' } },
-    body: { values: ['country'] },
     refusals: [
       { when: ({ isCanceled }) => isCanceled, message: 'errorMessageWasCanceled', modes: ['modify'] },
       { when: ({ isApproved }) => !isApproved, message: 'errorMessageNotApproved', modes: ['modify'] },
