@@ -1,4 +1,5 @@
 import { Route, Routes } from '@angular/router';
+import { SignInPageModule } from './accounts/sign-in/sign-in.page';
 import { TutorialPageModule } from './info-pages/tutorial/tutorial.page';
 import { BannerPageModule } from './shell/home/banner.page';
 
@@ -8,7 +9,7 @@ export const pages = {
   BannerPageModule: async () => BannerPageModule,
 
   // accounts/
-  SignInPageModule: () => import('./accounts/sign-in/sign-in.page').then((page) => page.SignInPageModule),
+  SignInPageModule: async () => SignInPageModule,
   UaepassPagePageModule: () =>
     import('./accounts/uaepass-page/uaepass-page.page').then((page) => page.UaepassPagePageModule),
   RegisterPageModule: () => import('./accounts/register/register.page').then((page) => page.RegisterPageModule),
