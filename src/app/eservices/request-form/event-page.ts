@@ -36,12 +36,10 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
     const asked = Object.fromEntries(booking.map((key) => [key, event[key] ?? null]));
     if (Object.values(asked).every((value) => value === null)) return;
     const id = this.mode() === 'modify' ? event['id'] : null;
-    this.commonService.showLoader = true;
     const question = defer(() =>
       this.activities.mosqueAvailabity(new EstablishReligiousActivityFilter({ ...asked, id })),
     );
-    const answer = await this.ask(question);
-    this.commonService.showLoader = false;
+    const answer = await this.ask(this.commonService.covered(question));
     const texts = 'forms.notifications.submit';
     if (answer === undefined) return;
     if (answer?.mosqueIsAvailable) this.dialogs.error(`${texts}.errorMessageDetailsBookingError`);

@@ -224,11 +224,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.phase() === 'search' || (this.phase() === 'form' && (this.mode() !== 'preview' || this.canSend()));
   }
 
-  override ionViewWillLeave() {
-    super.ionViewWillLeave();
-    if (!this.commonService.isSending) this.commonService.showLoader = false;
-  }
-
   /** Gives the form up. */
   goBack() {
     if (this.commonService.isSending) return;

@@ -22,8 +22,8 @@ export interface RowListDeclaration {
   most?: number;
   /**
    * The keys of its messages: a row lacks something, there are too few or too many rows, remove this row? With `full`
-   * the last row that fits is the last that can be added, but stored rows are never too many; with `repeated` no row can be added twice; `invalid` speaks
-   * where a field's own words are not enough.
+   * nothing can be added to a full list, but stored rows are never too many; with `repeated` no row can be added twice;
+   * `invalid` speaks where a field's own words are not enough.
    */
   texts: { incomplete: string; count: string; remove: string; full?: string; repeated?: string; invalid?: string };
   /** The question before a row is removed is a small one. */

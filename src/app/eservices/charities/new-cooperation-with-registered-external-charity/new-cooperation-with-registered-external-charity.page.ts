@@ -110,10 +110,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   private async choose(item?: OptionItem) {
     this.newest = item;
     if (!item) return;
-    this.commonService.showLoader = true;
-    const charity = await this.ask(this.charities.getRequestById(String(item.value)));
+    const charity = await this.ask(this.commonService.covered(this.charities.getRequestById(String(item.value))));
     if (this.newest !== item) return;
-    this.commonService.showLoader = false;
     if (charity?.id) {
       this.fill(this.valuesOf(charity));
     } else {

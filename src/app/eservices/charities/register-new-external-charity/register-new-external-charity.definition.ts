@@ -1,3 +1,4 @@
+import { inYears } from '../../../forms/dates';
 import {
   button,
   checkbox,
@@ -20,12 +21,6 @@ const registered: Condition = ({ viewForm, disabled }) => viewForm || disabled;
 const fixed: Condition = ({ viewForm, disabled, modify }) => viewForm || disabled || modify;
 const isNotNew: Condition = ({ viewForm, returnForCorrection, modify }) => viewForm || returnForCorrection || modify;
 
-const aCenturyAgo = () => {
-  const date = new Date();
-  date.setFullYear(date.getFullYear() - 100);
-  return date;
-};
-
 const twoLetters = { validators: ['enterAtLeastTwoLetter' as const], disabled: registered };
 
 const charity = (): FormField[] => [
@@ -40,7 +35,7 @@ const charity = (): FormField[] => [
   }),
   text('managerName', 'forms.labels.managerName', twoLetters),
   dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', {
-    minDate: aCenturyAgo(),
+    minDate: inYears(-100),
     maxDate: new Date(),
     disabled: isNotNew,
   }),
