@@ -1,5 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
 import {
   BehaviorSubject,
   catchError,
@@ -21,7 +22,6 @@ import { BrowserService } from '../device/browser.service';
 import { environment, settings } from '../settings';
 import { CommonService } from './common.service';
 import { DialogService } from './dialog/dialog.service';
-import { TranslateService } from '@ngx-translate/core';
 import { UserRole } from './user-role';
 
 export interface UserToken {

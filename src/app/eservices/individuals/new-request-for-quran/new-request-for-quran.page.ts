@@ -4,6 +4,7 @@ import { AccountOrContactInfo } from '../../../api/auth';
 import { RequestForQuranClient, RequestForQuranRequestDetail } from '../../../api/request-for-quran';
 import { onlyOptionSet } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
+import { LoadFailureComponent } from '../../../shell/loaded.directive';
 import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -20,15 +21,19 @@ const objections = {
 /** Anybody may ask for printed copies of the Quran, to be given out at home or abroad. */
 @Component({
   selector: 'app-new-request-for-quran',
-  imports: [CopiesComponent, RequestFormComponent],
+  imports: [CopiesComponent, LoadFailureComponent, RequestFormComponent],
   template: `
     <app-request-form [page]="this">
-      <app-copies
-        [rows]="copies"
-        [total]="model()['totalNumber']"
-        [locked]="mode() === 'preview'"
-        (typed)="setCopies($event)"
-      />
+      @if (copies.length || isLocked()) {
+        <app-copies
+          [rows]="copies"
+          [total]="model()['totalNumber']"
+          [locked]="isLocked()"
+          (typed)="setCopies($event)"
+        />
+      } @else {
+        <app-load-failure />
+      }
     </app-request-form>
   `,
 })
