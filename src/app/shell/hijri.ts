@@ -1,6 +1,4 @@
-import { inject, Injectable } from '@angular/core';
 import { CalendarDate, GregorianCalendar, IslamicUmalquraCalendar, toCalendar } from '@internationalized/date';
-import { TranslateService } from '@ngx-translate/core';
 
 /** A day of the Hijri calendar (Umm al-Qura); months count from 1. */
 export interface HijriDate {
@@ -35,22 +33,3 @@ export const daysInHijriMonth = (year: number, month: number): number =>
 /** Below zero when the first day is the earlier one, zero for the same day. */
 export const compareHijri = (one: HijriDate, other: HijriDate): number =>
   one.year - other.year || one.month - other.month || one.day - other.day;
-
-/** The names of the Hijri calendar in the current language. */
-@Injectable({ providedIn: 'root' })
-export class HijriDatepickerI18n {
-  private readonly translate = inject(TranslateService);
-
-  /** Days count from Monday, 1, to Sunday, 7. */
-  getWeekdayShortName(weekday: number): string {
-    return this.translate.instant('forms.dayNamesHijri')[weekday - 1];
-  }
-
-  getMonthFullName(month: number): string {
-    return this.translate.instant('forms.monthsHijri')[month - 1];
-  }
-
-  getDayAriaLabel({ day, month, year }: HijriDate): string {
-    return `${day}-${month}-${year}`;
-  }
-}

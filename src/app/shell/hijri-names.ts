@@ -1,0 +1,22 @@
+import { inject, Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import type { HijriDate } from './hijri';
+
+/** The names of the Hijri calendar in the current language. */
+@Injectable({ providedIn: 'root' })
+export class HijriDatepickerI18n {
+  private readonly translate = inject(TranslateService);
+
+  /** Days count from Monday, 1, to Sunday, 7. */
+  getWeekdayShortName(weekday: number): string {
+    return this.translate.instant('forms.dayNamesHijri')[weekday - 1];
+  }
+
+  getMonthFullName(month: number): string {
+    return this.translate.instant('forms.monthsHijri')[month - 1];
+  }
+
+  getDayAriaLabel({ day, month, year }: HijriDate): string {
+    return `${day}-${month}-${year}`;
+  }
+}
