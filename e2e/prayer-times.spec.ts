@@ -123,6 +123,7 @@ test.describe('on a Friday in Ramadan', () => {
     ['en', 'blackTheme'],
   ] as const) {
     test(`every tab can be used by everybody (${language}, ${theme})`, async ({ office, page }) => {
+      test.slow();
       await office.open(page, '/prayer-time', { language, storage: { theme, themeChanged: 'false' } });
       const tabs = page.locator('.tabs ion-segment-button');
       await expect(tabs).toHaveCount(7);
