@@ -116,9 +116,10 @@ export class AuthService {
     for (const key of [environment.velmoKey, environment.velmoUser, 'uaepassuserinfo', 'uaepassSource'])
       this.commonService.removeLocalStorageKey(key);
     clearTimeout(this.expiryTimer);
-    this.dialogs.closeAll();
+    const closed = this.dialogs.closeAll();
     await this.commonService.openNextPage('/home');
     this.session.update((count) => count + 1);
+    await closed;
     const keys = ['SuccessfullyLoggedOutTitle', 'SuccessfullyLoggedOutDetails'].map(
       (name) => `forms.notifications.submit.${name}`,
     );

@@ -1,9 +1,10 @@
 import { inject, Injectable } from '@angular/core';
-import { CanActivate, Router, UrlTree } from '@angular/router';
+import { CanActivate, RedirectCommand, Router } from '@angular/router';
 import { catchError, map, Observable, of } from 'rxjs';
 import { AuthClient } from '../../api/auth';
 import { AuthService } from '../../shell/auth.service';
 import { CommonService } from '../../shell/common.service';
+import { RETURN } from '../../shell/history.service';
 
 /** Leads a person who signed in through the national identity back to the page that had asked for it, once. */
 @Injectable({ providedIn: 'root' })
@@ -13,14 +14,14 @@ export class DashboardSourceRedirectGuard implements CanActivate {
   private readonly commonService = inject(CommonService);
   private readonly router = inject(Router);
 
-  canActivate(): true | Observable<UrlTree> {
+  canActivate(): true | Observable<RedirectCommand> {
     const source = this.commonService.getLocalStorage('uaepassSource');
     if (source === null || this.commonService.getLocalStorage('loggedInByUAEPASS') === null) return true;
     this.commonService.removeLocalStorageKey('uaepassSource');
     return this.client.getAccountOrContactInfo().pipe(
       map((account) => this.auth.contact.next(account)),
       catchError(() => of(undefined)),
-      map(() => this.router.parseUrl(source)),
+      map(() => new RedirectCommand(this.router.parseUrl(source), { info: RETURN })),
     );
   }
 }

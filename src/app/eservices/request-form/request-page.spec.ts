@@ -142,6 +142,14 @@ describe('RequestPage', () => {
     expect(page.model()).toMatchObject({ name: 'Omar', city: 'Karsa' });
   });
 
+  it('keeps what the person has put in the place of what the account told', async () => {
+    contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara', address: 'Karsa' } }));
+    const page = await open();
+    page.fill({ name: null, city: 'Zerim' });
+    contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara', address: 'Karsa' } }));
+    expect(page.model()).toMatchObject({ name: 'Sara', city: 'Zerim' });
+  });
+
   it('takes a choice of the account away too, though it reads differently by then', async () => {
     contact.next(new AccountOrContactInfo({ contact: { nationality: { value: 7, label: 'Jordan' } } }));
     const page = await open();

@@ -397,17 +397,22 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   // --- the account
 
   /**
-   * Fills in what the account tells now, and takes out what it told before. An empty value never replaces what the form
-   * holds.
+   * Fills in what the account tells now, and takes out what it told before, but for what the person has changed. An
+   * empty value never replaces what the form holds.
    */
   protected takeAccount() {
     if (this.phase() !== 'form') return;
     const model = this.model();
-    const former = Object.keys(this.prefilled).filter((key) => valueOf(model[key]) === valueOf(this.prefilled[key]));
+    const isChanged = (key: string) =>
+      key in this.prefilled &&
+      (model[key] ?? undefined) !== undefined &&
+      valueOf(model[key]) !== valueOf(this.prefilled[key]);
+    const former = Object.keys(this.prefilled).filter((key) => !isChanged(key));
     const account = this.auth.contact.value;
-    const values = Object.entries(account ? this.prefill(account) : {});
-    this.prefilled = Object.fromEntries(values.filter(([, value]) => value || value === 0));
-    this.fill({ ...Object.fromEntries(former.map((key) => [key, undefined])), ...this.prefilled });
+    const told = Object.entries(account ? this.prefill(account) : {}).filter(([, value]) => value || value === 0);
+    const filled = told.filter(([key]) => !isChanged(key));
+    this.prefilled = Object.fromEntries(told);
+    this.fill({ ...Object.fromEntries(former.map((key) => [key, undefined])), ...Object.fromEntries(filled) });
   }
 
   // --- stored requests and permits
