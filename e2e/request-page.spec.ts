@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { closeDialog, Form } from './form';
 
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
 const CREATE = 'PersonalFatwaClient.createOrModifyOrRenewRequest';
@@ -93,6 +93,13 @@ test('a returned request is corrected and sent again', async ({ office, page }) 
     path: expect.stringContaining(number),
     body: { question: 'New?' },
   });
+
+  // what has been sent cannot be sent again
+  await form.closeAnswer();
+  await closeDialog(page);
+  await expect(page).toHaveURL(/dashboard$/);
+  await page.goBack();
+  await expect(page).toHaveURL(/home$/);
 });
 
 test('a correction that could not be read is never sent', async ({ office, page }) => {

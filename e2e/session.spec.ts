@@ -83,6 +83,30 @@ test('a form waits for a person who looks elsewhere, and for nobody else', async
   await expect(form.form.getByText('letter.pdf')).toHaveCount(0);
 });
 
+test('a form waits while others like it are opened in between', async ({ office, page }) => {
+  const form = new Form(page);
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  await form.type({ Question: 'Still here?' });
+  await page.locator('ion-button[routerLink="/search"]:visible').click();
+  await shown(page).getByRole('searchbox').fill('qibla');
+  await shown(page).getByRole('button', { name: 'Qibla Direction', exact: true }).click();
+  await expect(page).toHaveURL(/qibla/);
+  await page.goBack();
+  await page.waitForURL(/search/);
+  await page.goBack();
+  await expect(form.field('Question')).toHaveValue('Still here?');
+
+  await visit(page, '/case-management');
+  await form.type({ 'Request Subject': 'Carpets' });
+  await visit(page, '/profile');
+  await page.getByRole('link', { name: 'Request to delete my account' }).click();
+  await expect(form.field('Request Subject')).toHaveValue('Delete account');
+  await page.goBack();
+  await page.waitForURL(/profile/);
+  await page.goBack();
+  await expect(form.field('Request Subject')).toHaveValue('Carpets');
+});
+
 test('a form of the account waits too, and one that is opened anew starts afresh', async ({ office, page }) => {
   await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
   const form = new Form(page);
@@ -118,6 +142,12 @@ test('whoever is signed out by the back office signs in again and finds his form
   await form.submit();
   await expect(dialog(page)).toContainText('You must log in to continue.');
   await closeDialog(page);
+  await expect(page).toHaveURL(/sign-in/);
+  // a look at the form, and a lost answer, take nothing away
+  await page.goBack();
+  await expect(dialog(page)).toContainText('You must log in to continue.');
+  await closeDialog(page);
+  await office.fault(ACCOUNT, 'failed');
   await signIn(page, office, 'individual@example.com');
   await expect(form.field('Question')).toHaveValue('Where was I?');
 
@@ -128,6 +158,17 @@ test('whoever is signed out by the back office signs in again and finds his form
   await signIn(page, office, 'donor@example.com');
   await expect(form.field('Question')).toHaveValue('');
   expect(await office.calls(CREATE)).toHaveLength(2);
+});
+
+test('a page that was opened with an outdated sign-in waits for the next one', async ({ office, page }) => {
+  await office.open(page, '/faq', { as: 'individual', language: 'en' });
+  await page.goto('about:blank');
+  await office.fault(ACCOUNT, { status: 401 });
+  await page.goto(`${office.address}/#${FATWA}`);
+  await closeDialog(page);
+  await signIn(page, office, 'individual@example.com');
+  await expect(new Form(page).field('Email Address')).toHaveValue('individual@example.com');
+  await expect(page).toHaveURL(/personal-fatwa/);
 });
 
 test('no request goes out without its applicant', async ({ office, page }) => {

@@ -131,10 +131,18 @@ test.describe('with the national identity', () => {
     await start(page);
     await (await opened).close();
     await page.getByRole('button', { name: en.identity.backButton.title }).click();
-    await expect(page).toHaveURL(/#\/home$/);
+    await expect(page.locator('app-sign-in')).toBeHidden();
     await page.evaluate(() => (location.hash = '/sign-in'));
     await choose(page, 'Ahmed');
     await expect(page).toHaveURL(/#\/dashboard$/);
+  });
+
+  test('takes the place of whoever was signed in', async ({ page, office }) => {
+    await office.open(page, '/sign-in', { as: 'individual', language: 'en' });
+    await choose(page, 'Fatima');
+    await expect(page.getByRole('heading', { name: /^Welcome فاطمة/ })).toBeVisible();
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    expect(await office.calls('AuthClient.loginByUaePass')).toHaveLength(1);
   });
 
   test('links an identity that has no account, with a password and without a code', async ({ page, office }) => {
@@ -155,6 +163,12 @@ test.describe('with the national identity', () => {
   }) => {
     await office.do('identityPolls', { count: 2 });
     await open(page, office);
+    await choose(page, 'Hassan');
+    await answer(page, en, 'cancel');
+    await expect(page).toHaveURL(/#\/register\/uaepass$/);
+    // the code has been used, so a step back leads past it
+    await page.goBack();
+    await expect(page).toHaveURL(/#\/sign-in/);
     await choose(page, 'Hassan');
     await answer(page, en, 'cancel');
     await expect(page).toHaveURL(/#\/register\/uaepass$/);

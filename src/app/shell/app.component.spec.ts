@@ -197,6 +197,10 @@ describe('AppComponent', () => {
     resume.next();
     minutes(14);
     expect(auth.logout).not.toHaveBeenCalled();
+    // somebody is busy in another window
+    window.dispatchEvent(new StorageEvent('storage', { key: 'lastActive' }));
+    minutes(14);
+    expect(auth.logout).not.toHaveBeenCalled();
     minutes(1);
     minutes(60);
     expect(auth.logout).toHaveBeenCalledTimes(1);

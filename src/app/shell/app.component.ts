@@ -21,6 +21,7 @@ import { AuthService } from './auth.service';
 import { CommonService } from './common.service';
 import { DialogService } from './dialog/dialog.service';
 import { inactivity } from './inactivity';
+import { KeptPagesDirective } from './kept-pages.directive';
 import { LanguageService } from './language.service';
 import { LoadingSpinnerComponent } from './loading-spinner.component';
 import { AppShadowCssDirective } from './menu/app-shadow-css.directive';
@@ -43,6 +44,7 @@ const TEXT_ZOOM: Record<number, number> = { 200: 145, 170: 140, 150: 135, 130: 1
     IonApp,
     IonMenu,
     IonRouterOutlet,
+    KeptPagesDirective,
     LoadingSpinnerComponent,
     MenuComponent,
     TranslatePipe,

@@ -22,6 +22,7 @@ import { BrowserService } from '../device/browser.service';
 import { environment, settings } from '../settings';
 import { CommonService } from './common.service';
 import { DialogService } from './dialog/dialog.service';
+import { HistoryService } from './history.service';
 import { UserRole } from './user-role';
 
 export interface UserToken {
@@ -31,6 +32,7 @@ export interface UserToken {
 }
 
 const { root: providerRoot, clientId, portal, apiServer } = settings.identityProvider;
+const MUST_LOGIN = 'forms.validations.mustLogin';
 const LONGEST_TIMER = 2 ** 31 - 1;
 /** How long the provider's page may take to end its sign-in. */
 const PATIENCE = 8_000;
@@ -46,6 +48,7 @@ export class AuthService {
   private readonly dialogs = inject(DialogService);
   private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
+  private readonly history = inject(HistoryService);
 
   readonly user = new BehaviorSubject<UserToken | null>(null);
   readonly contact = new BehaviorSubject<AccountOrContactInfo | null>(null);
@@ -129,19 +132,23 @@ export class AuthService {
 
   /**
    * The back office does not know the sign-in any more. The person hears of it and signs in again; then he finds the
-   * page as he left it. Whoever goes elsewhere instead is signed out.
+   * page as he left it. Whoever steps back to it instead is asked once more; whoever goes elsewhere is signed out.
    */
   async renew() {
     if (this.lapsed) return;
     this.lapsed = true;
     const token = this.user.value;
-    await this.dialogs.explain('forms.validations.mustLogin');
-    await this.commonService.openNextPage('/sign-in', { Source: this.router.url });
     const elsewhere = this.router.events.pipe(
       filter((event) => event instanceof NavigationEnd && !DOORS.test(event.url)),
     );
-    await firstValueFrom(merge(this.user.pipe(skip(1)), elsewhere));
-    if (this.user.value !== token) return;
+    await this.dialogs.explain(MUST_LOGIN);
+    let goesOn: unknown;
+    do {
+      if (!DOORS.test(this.router.url)) await this.commonService.openNextPage('/sign-in', { Source: this.router.url });
+      await firstValueFrom(merge(this.user.pipe(skip(1)), elsewhere));
+      if (this.user.value !== token) return;
+      goesOn = this.history.isReturning && (await this.dialogs.explain(MUST_LOGIN, { confirm: true }));
+    } while (goesOn);
     this.lapsed = false;
     this.logout();
   }
@@ -207,11 +214,14 @@ export class AuthService {
   async setUserContactAndNavigate(returnUrl?: string, mode?: 'login') {
     const token = this.user.value;
     const former = this.contact.value;
-    const account =
-      (await (mode ? this.commonService.send(defer(() => this.readContact())) : this.readContact())) ?? null;
-    if (mode !== 'login' || this.user.value !== token) return;
+    const read = () => (mode ? this.commonService.send(defer(() => this.readContact())) : this.readContact());
+    let account = await read();
+    if (mode !== 'login') return;
+    // one lost answer makes nobody else of him
+    if (former) account ??= await read();
+    if (this.user.value !== token) return;
     if (former && !isSamePerson(former, account)) {
-      this.contact.next(account);
+      this.contact.next(account ?? null);
       this.session.update((count) => count + 1);
     }
     await this.openAfterSignIn(returnUrl);
@@ -267,7 +277,7 @@ export class AuthService {
   }
 }
 
-const isSamePerson = (one: AccountOrContactInfo, other: AccountOrContactInfo | null) =>
+const isSamePerson = (one: AccountOrContactInfo, other?: AccountOrContactInfo | null) =>
   !!one.emailAddress &&
   one.emailAddress === other?.emailAddress &&
   one.loggedInUser?.emailAddress === other?.loggedInUser?.emailAddress;

@@ -137,6 +137,11 @@ export class CommonService {
     return this.navigation.navigateForward(target as string, { queryParams });
   }
 
+  /** Opens a page in the place of one that has done its work: no step back leads to that one. */
+  replacePage(target: string) {
+    return this.navigation.navigateForward(target, { replaceUrl: true });
+  }
+
   /** Leads to where the person was before, or wanted to go. */
   returnTo(address: string) {
     return this.navigation.navigateForward(address, { info: RETURN } as object);

@@ -8,29 +8,27 @@ export const RETURN = 'return';
 /** Knows how the person came to the page on show, and how far it is back to the one with which the app was opened. */
 @Injectable({ providedIn: 'root' })
 export class HistoryService {
+  private readonly router = inject(Router);
+
   /** Whether the page on show has been returned to: by a step back, by its tab or after a sign-in. */
   isReturning = false;
   private depth = 0;
   private address?: string;
   /** The depth to which each navigation has led; a step back or forward returns to one of them. */
   private readonly depths = new Map<number, number>();
+  private returnsTo?: number;
 
   constructor() {
-    const router = inject(Router);
-    let returnsTo: number | undefined;
-    router.events.subscribe((event) => {
+    this.router.events.subscribe((event) => {
       if (event instanceof NavigationStart) {
-        const { animationDirection, info } = (router.getCurrentNavigation()?.extras ?? {}) as AnimationOptions & {
+        const { animationDirection, info } = (this.router.getCurrentNavigation()?.extras ?? {}) as AnimationOptions & {
           info?: unknown;
         };
-        returnsTo = event.restoredState?.navigationId;
-        this.isReturning = returnsTo !== undefined || animationDirection === 'back' || info === RETURN;
+        this.returnsTo = event.restoredState?.navigationId;
+        this.isReturning = this.returnsTo !== undefined || animationDirection === 'back' || info === RETURN;
       }
       if (!(event instanceof NavigationEnd)) return;
-      // a page that is opened over itself takes its own place
-      const stays = event.urlAfterRedirects === this.address || router.getCurrentNavigation()?.extras.replaceUrl;
-      if (returnsTo !== undefined) this.depth = this.depths.get(returnsTo) ?? 0;
-      else if (this.address && !stays) this.depth++;
+      this.depth = this.nextDepth;
       this.address = event.urlAfterRedirects;
       this.depths.set(event.id, this.depth);
     });
@@ -38,5 +36,14 @@ export class HistoryService {
 
   get isAtStart(): boolean {
     return this.depth === 0;
+  }
+
+  /** How far from the first page the navigation under way leads. */
+  get nextDepth(): number {
+    if (this.returnsTo !== undefined) return this.depths.get(this.returnsTo) ?? 0;
+    const { trigger, extras, finalUrl } = this.router.getCurrentNavigation() ?? {};
+    // a page that is opened over itself takes its own place; an address typed by hand is a step like any other
+    const stays = finalUrl?.toString() === this.address || (trigger === 'imperative' && extras?.replaceUrl);
+    return !this.address || stays ? this.depth : this.depth + 1;
   }
 }

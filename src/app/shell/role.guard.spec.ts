@@ -16,7 +16,11 @@ describe('RoleGuard', () => {
   const dialogs = { error: vi.fn(async () => undefined) };
   const openNextPage = vi.fn();
 
-  const check = async (who: AccountOrContactInfo | null | 'visitor', roles?: UserRole[], url = '/services/forms') => {
+  const check = async (
+    who: AccountOrContactInfo | null | 'visitor' | 'refused',
+    roles?: UserRole[],
+    url = '/services/forms',
+  ) => {
     TestBed.configureTestingModule({
       providers: [
         provideRouter([]),
@@ -26,13 +30,15 @@ describe('RoleGuard', () => {
           provide: AuthService,
           useValue: {
             user: { value: who === 'visitor' ? null : {} },
-            settledContact: async () => who,
+            token: who === 'refused' ? null : {},
+            settledContact: async () => (who === 'refused' ? null : who),
             isRoleMatch: AuthService.prototype.isRoleMatch,
           },
         },
       ],
     });
     vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/faq?from=menu');
+    TestBed.inject(Router).navigated = who !== null && who !== 'refused';
     const route = { firstChild: { data: { roles } } } as unknown as ActivatedRouteSnapshot;
     const verdict = await TestBed.inject(RoleGuard).canActivate(route, { url } as RouterStateSnapshot);
     return typeof verdict === 'boolean' ? verdict : verdict.toString();
@@ -46,6 +52,7 @@ describe('RoleGuard', () => {
     { case: 'everybody where no roles are listed', who: account(Charity), is: true },
     { case: 'an account without a role', who: new AccountOrContactInfo(), roles: [Charity], is: true },
     { case: 'an account that cannot be read', who: null, roles: [Charity], is: '/home' },
+    { case: 'a sign-in that is refused', who: 'refused' as const, is: '/sign-in?Source=%2Fservices%2Fforms' },
     { case: 'a donor by his mark', who: account(Individual, true), roles: [Individual_Donor], is: true },
     { case: 'a person without the mark', who: account(Individual), roles: [Individual_Donor], is: false },
     { case: 'the special category by name', who: account(SpecialCategory), roles: [SpecialCategory], is: true },

@@ -18,13 +18,12 @@ export class RoleGuard implements CanActivate {
   async canActivate(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): Promise<boolean | UrlTree> {
     const roles = route.firstChild?.data['roles'] as UserRole[] | undefined;
     if (!this.auth.user.value) {
-      if (roles?.includes(UserRole.Anonymous)) return true;
-      const Source = this.router.url.split('?')[0];
-      return this.router.createUrlTree(['/sign-in'], { queryParams: { Source } });
+      return !!roles?.includes(UserRole.Anonymous) || this.leadToSignIn(state);
     }
 
     const account = await this.auth.settledContact();
     if (!account) {
+      if (!this.auth.token) return this.leadToSignIn(state);
       this.dialogs.error();
       return this.router.navigated ? false : this.router.createUrlTree(['/home']);
     }
@@ -36,6 +35,12 @@ export class RoleGuard implements CanActivate {
         : !roles || this.auth.isRoleMatch(roles, account);
     if (!admitted) this.refuse();
     return !!admitted;
+  }
+
+  /** The sign-in leads back to where the person is; when the app was opened with this page, to the page. */
+  private leadToSignIn({ url }: RouterStateSnapshot): UrlTree {
+    const Source = this.router.navigated ? this.router.url.split('?')[0] : url;
+    return this.router.createUrlTree(['/sign-in'], { queryParams: { Source } });
   }
 
   private async refuse() {

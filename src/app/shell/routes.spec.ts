@@ -279,9 +279,13 @@ describe('request pages', () => {
     expect(await open(`/auth/${address}`)).toMatchObject({ ...expected, guards: [RoleGuard, RoleGuard] });
   });
 
-  it.each(['/auth/dashboard/identification-of-the-muslim-faith/7/update', '/services/forms/9', '/nowhere?at=all'])(
-    'that do not exist lead home: %s',
-    async (address) => expect(await open(address)).toMatchObject({ page: 'BannerPageModule', url: '/home' }),
+  it.each([
+    '/auth/dashboard/identification-of-the-muslim-faith/7/update',
+    '/services/forms/9',
+    '/services/99',
+    '/nowhere?at=all',
+  ])('that do not exist lead home: %s', async (address) =>
+    expect(await open(address)).toMatchObject({ page: 'BannerPageModule', url: '/home' }),
   );
 
   it('are where the service search leads to', async () => {

@@ -19,23 +19,21 @@ import { Awaited, LoadedDirective } from '../../shell/loaded.directive';
   selector: 'app-account-form',
   imports: [FormFieldsModule, IonIcon, LoadedDirective, TranslatePipe],
   template: `
-    <form
-      *appLoaded="fields(); skeleton: skeleton(); keeps: true; let fields"
-      [formGroup]="form()"
-      (ngSubmit)="submit()"
-    >
-      <app-form [form]="form()" [fields]="fields ?? []" [model]="model()" [state]="state()" />
-      @if (submitted() && form().invalid) {
-        <p class="velmo-notice is-error" role="alert">
-          <ion-icon name="alert-circle" aria-hidden="true" />{{ 'forms.validations.formMissingFields' | translate }}
-        </p>
-      }
-      <ng-content />
+    <form [formGroup]="form()" (ngSubmit)="submit()">
+      <ng-container *appLoaded="fields(); skeleton: skeleton(); keeps: true; let fields">
+        <app-form [form]="form()" [fields]="fields ?? []" [model]="model()" [state]="state()" />
+        @if (submitted() && form().invalid) {
+          <p class="velmo-notice is-error" role="alert">
+            <ion-icon name="alert-circle" aria-hidden="true" />{{ 'forms.validations.formMissingFields' | translate }}
+          </p>
+        }
+        <ng-content />
+      </ng-container>
     </form>
   `,
 })
 export class AccountFormComponent {
-  /** A new definition is drawn as a new form, over the same model. */
+  /** A new definition is drawn with new controls, over the same model. The kit's buttons stay with their first form. */
   readonly fields = input.required<Awaited<Definition>>();
   readonly model = input.required<Model>();
   readonly state = input<FormState>({});

@@ -1,3 +1,5 @@
+import { Location } from '@angular/common';
+import { provideLocationMocks } from '@angular/common/testing';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { Observable, of, throwError } from 'rxjs';
@@ -40,7 +42,8 @@ describe('The return from the national identity', () => {
 
     TestBed.configureTestingModule({
       providers: [
-        { provide: Router, useValue: { url: `/authstate${query}`, parseUrl: parse } },
+        provideLocationMocks(),
+        { provide: Router, useValue: { parseUrl: parse } },
         {
           provide: AuthClient,
           useValue: { loginByUaePass: ask(exchange), obtainAuthenticatedUserInfo: ask(information) },
@@ -52,7 +55,7 @@ describe('The return from the national identity', () => {
             getLoginUserInfoObject: ({ email, uuid }: typeof person) => ({ email, uuid }),
             removeLocalStorageKey: (key: string) => localStorage.removeItem(key),
             setLocalStorage: (key: string, value: string) => localStorage.setItem(key, value),
-            openNextPage: (path: string) => opened.push(path),
+            replacePage: (path: string) => opened.push(path),
           },
         },
         {
@@ -66,7 +69,10 @@ describe('The return from the national identity', () => {
         },
       ],
     });
-    TestBed.runInInjectionContext(() => new UaepassPagePage()).ionViewWillEnter();
+    TestBed.inject(Location).go(`/authstate${query}`);
+    // the page may be drawn twice
+    for (const page of [0, 1].map(() => TestBed.runInInjectionContext(() => new UaepassPagePage())))
+      page.ionViewWillEnter();
     await new Promise((resolve) => setTimeout(resolve));
     const left = Object.keys(stored).filter((key) => localStorage.getItem(key) !== null);
     return { said, opened, asked, left };

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { Router, Routes } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -30,6 +31,7 @@ import { IdentityProfile, waitingProfile } from '../identity-profile';
   styles: '.velmo-empty { align-content: center; min-height: 80vh; }',
 })
 export class UaepassPagePage {
+  private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
@@ -40,7 +42,9 @@ export class UaepassPagePage {
   private running = Subscription.EMPTY;
 
   ionViewWillEnter() {
-    const { code, error } = this.router.parseUrl(this.router.url).queryParams;
+    const { code, error } = this.router.parseUrl(this.location.path()).queryParams;
+    // the provider takes a code once, though this page may be drawn again
+    this.location.replaceState('/authstate', '', this.location.getState());
     if (code) this.obtainingAccessToken(code);
     else if (error) {
       this.commonService.removeLocalStorageKey('uaepassSource');
@@ -80,7 +84,7 @@ export class UaepassPagePage {
         if (!answer?.access_Token) return this.showDialogConfirmation(profile);
         waitingProfile.remove();
         this.commonService.setLocalStorage('loggedInByUAEPASS', 'true');
-        return this.commonService.openNextPage('/dashboard');
+        return this.commonService.replacePage('/dashboard');
       },
       error: () => {
         this.end();
@@ -100,12 +104,12 @@ export class UaepassPagePage {
     const hasAccount = await this.showMessage('uaepass.message.header', 'uaepass.message.message-body', {
       confirm: true,
     });
-    this.commonService.openNextPage(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
+    this.commonService.replacePage(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
   }
 
   private async showDialog(title: string, message: string) {
     await this.showMessage(title, message, { error: true });
-    this.commonService.openNextPage('/home');
+    this.commonService.replacePage('/home');
   }
 
   private async showMessage(title: string, message: string, flags: { confirm?: boolean; error?: boolean }) {

@@ -1,6 +1,5 @@
 import { Directive, effect, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Router } from '@angular/router';
 import { AccountOrContactInfo } from '../../api/auth';
 import { CasesClient, CasesRequestDetail } from '../../api/cases';
 import { applicantOf, fullName } from '../../eservices/request-form/applicant';
@@ -59,10 +58,9 @@ export const caseFields = (captions: Record<'type' | 'subject' | 'details', stri
 @Directive()
 export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail> {
   private readonly cases = inject(CasesClient);
-  private readonly router = inject(Router);
 
   /** The person asks for the end of his account: type and category are fixed, the texts are a proposal. */
-  private deletesAccount = false;
+  private readonly deletesAccount = this.route.snapshot.queryParams['typeOfRequest'] === 'deleteAccount';
   private proposal: Model = {};
 
   constructor() {
@@ -84,13 +82,6 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
       titles: { new: title, preview: title, correction: title },
       definitions: { new: definition },
     };
-  }
-
-  override ionViewWillEnter() {
-    const deletesAccount = this.router.parseUrl(this.router.url).queryParams['typeOfRequest'] === 'deleteAccount';
-    this.givenUp ||= deletesAccount !== this.deletesAccount;
-    this.deletesAccount = deletesAccount;
-    return super.ionViewWillEnter();
   }
 
   protected override stateOf() {

@@ -83,7 +83,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** The newest start; what an earlier one still waits for comes too late. */
   private beginning?: object;
   /** What was typed here is not wanted any more. */
-  protected givenUp = false;
+  private givenUp = false;
   private lists: ChoiceLists = {};
   private kinds: DocumentType[] = [];
   private prefilled: Model = {};

@@ -28,17 +28,21 @@ export class DialogService {
   }
 
   /** Reports a failure under the title "Error", unless its reason is being told already. */
-  async error(message = 'forms.notifications.submit.errorMessageDetails'): Promise<DialogResult> {
+  async error(
+    message = 'forms.notifications.submit.errorMessageDetails',
+    more?: Partial<DialogData>,
+  ): Promise<DialogResult> {
     if (this.explains) return undefined;
-    return this.message('forms.notifications.submit.errorMessageTitle', message, { error: true });
+    return this.message('forms.notifications.submit.errorMessageTitle', message, { error: true, ...more });
   }
 
   /** Tells the reason of a failure in place of whatever the page would report. */
-  async explain(message: string) {
-    const told = this.error(message);
+  async explain(message: string, more?: Partial<DialogData>): Promise<DialogResult> {
+    const told = this.error(message, more);
     this.explains = true;
-    await told;
+    const answer = await told;
     this.explains = false;
+    return answer;
   }
 
   /** Asks for the one-time code that the back office has sent. */

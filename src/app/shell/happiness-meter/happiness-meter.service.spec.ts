@@ -20,7 +20,7 @@ describe('HappinessMeterService', () => {
   const dialogs = { open: vi.fn(), message: vi.fn() };
   const common = {
     send: (request: Observable<unknown>) => firstValueFrom(request).catch(() => undefined),
-    openNextPage: vi.fn(),
+    replacePage: vi.fn(),
   };
   const content = { scrollToTop: vi.fn() };
 
@@ -66,27 +66,27 @@ describe('HappinessMeterService', () => {
       expect.objectContaining({ message: 'submiteAnotherForm', confirm: true }),
     );
     expect(content.scrollToTop).toHaveBeenCalledTimes(1);
-    expect(common.openNextPage).not.toHaveBeenCalled();
+    expect(common.replacePage).not.toHaveBeenCalled();
   });
 
   it('leads to the dashboard when no other request follows, and always after a correction', async () => {
     await open(registered, { isGlobal: true, description: 'Another child?' }, false);
     expect(dialogs.open).toHaveBeenCalledWith(expect.objectContaining({ message: 'Another child?' }));
-    expect(common.openNextPage).toHaveBeenCalledWith('/dashboard');
+    expect(common.replacePage).toHaveBeenCalledWith('/dashboard');
     TestBed.resetTestingModule();
     await open(registered, target, true);
     expect([dialogs.open.mock.calls.length, dialogs.message.mock.calls.length]).toEqual([1, 1]);
-    expect(common.openNextPage).toHaveBeenCalledTimes(2);
+    expect(common.replacePage).toHaveBeenCalledTimes(2);
   });
 
   it.each([of(null), of(new CreateResult()), throwError(() => new Error('no connection'))])(
     'shows nothing without a transaction number, and leaves a correction behind all the same',
     async (answer) => {
       await open(answer, target, false);
-      expect([surveys, dialogs.open.mock.calls, common.openNextPage.mock.calls]).toEqual([[], [], []]);
+      expect([surveys, dialogs.open.mock.calls, common.replacePage.mock.calls]).toEqual([[], [], []]);
       TestBed.resetTestingModule();
       await open(answer, target, true);
-      expect([surveys, common.openNextPage.mock.calls]).toEqual([[], [['/dashboard']]]);
+      expect([surveys, common.replacePage.mock.calls]).toEqual([[], [['/dashboard']]]);
     },
   );
 });

@@ -46,7 +46,7 @@ export class HappinessMeterService {
     if (transaction) await this.survey(transaction);
     if (!isResubmission) return transaction && this.askForAnother(target, contentPage);
     if (transaction) await this.dialogs.message(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
-    return this.commonService.openNextPage('/dashboard');
+    return this.commonService.replacePage('/dashboard');
   }
 
   /** Records the transaction with the back office; without a number there is no survey. */
@@ -88,6 +88,6 @@ export class HappinessMeterService {
     if (answer === 'onConfirm') {
       contentPage?.scrollToTop(1000);
       this.pages.speak();
-    } else this.commonService.openNextPage('/dashboard');
+    } else this.commonService.replacePage('/dashboard');
   }
 }

@@ -2,12 +2,13 @@ import { Component, ContentChild, ContentChildren, QueryList, ViewChild } from '
 import { IonTabs } from '@ionic/angular/common';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
+import { KeptPagesDirective } from '../kept-pages.directive';
 
 /** The kit's tab area. Its own entry would bring every part of the kit that any page uses into the first visit. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector -- the kit looks for this name
   selector: 'ion-tabs',
-  imports: [IonRouterOutlet],
+  imports: [IonRouterOutlet, KeptPagesDirective],
   template: `
     <div #tabsInner>
       <ion-router-outlet

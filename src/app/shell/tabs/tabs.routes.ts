@@ -1,9 +1,13 @@
-import { Route, Routes } from '@angular/router';
+import { Route, Routes, UrlSegment } from '@angular/router';
 import { InformativeServicesModule } from '../../informative/informative.routes';
 import { page } from '../../pages';
 import { AuthGuard } from '../auth.guard';
 import { RoleGuard } from '../role.guard';
 import { HomeTabsPage } from './home-tabs.page';
+
+/** Individuals, official parties, institutes, charities and donors. */
+const audiences = ['1', '2', '4', '6', '7'];
+const ofAudience: Route = { canMatch: [(_: Route, [, { path }]: UrlSegment[]) => audiences.includes(path)] };
 
 const signedIn: Route = { canActivate: [AuthGuard] };
 
@@ -14,8 +18,8 @@ const tabs: Routes = [
   { path: '', redirectTo: 'home', pathMatch: 'full' },
   page('home', 'BannerPageModule'),
   page('e-services', 'EServicesPageModule'),
-  page('services/:idRequestTarget', 'CardsPageModule'),
-  page('services/:idRequestTarget/:idRequest/:serviceName', 'ServiceDetailsPagePageModule'),
+  page('services/:idRequestTarget', 'CardsPageModule', ofAudience),
+  page('services/:idRequestTarget/:idRequest/:serviceName', 'ServiceDetailsPagePageModule', ofAudience),
   { path: 'services', loadChildren: requests },
   { path: 'auth', loadChildren: requests, canActivate: [RoleGuard] },
   page('settings', 'SettingsPageModule'),
