@@ -63,6 +63,20 @@ test('a charity applies for its licence', async ({ office, page }) => {
   expect(await office.calls(`${FIRST}.createOrModifyOrRenewRequest`)).toHaveLength(0);
 
   await addMember(form, ['Khaled', 'Member', '0501234569', 'khaled@example.com']);
+  // a member who is typed is added before the request goes out, by Enter or by its button
+  for (const end of [() => form.field('Email Address').last().press('Enter'), () => form.submit()]) {
+    await form.field('Name').last().fill('Omar');
+    await form.field('Job Title').last().fill('Member');
+    await form.field('Tel No').last().fill('0501234570');
+    await form.field('Email Address').last().fill('omar@example.com');
+    await end();
+    await expect(form.field('Name').last()).toHaveValue('');
+  }
+  await expect(page.locator('app-rows .velmo-card')).toHaveCount(5);
+  for (const _ of [1, 2]) {
+    await page.locator('app-rows .velmo-card').last().getByRole('button').click();
+    await closeDialog(page);
+  }
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await office.calls(`${FIRST}.createOrModifyOrRenewRequest`);

@@ -21,7 +21,7 @@ test('a fatwa leads to others of its kind, until the filter is emptied', async (
   ]);
 
   await archive.getByRole('button', { name: 'Main Category' }).click();
-  await page.getByText('Family', { exact: true }).click();
+  await page.locator('ion-modal').getByText('Family', { exact: true }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();
   await expect(archive.getByRole('button', { name: 'Sub Category' })).toContainText('Select');
   await archive.getByText('Search', { exact: true }).last().click();

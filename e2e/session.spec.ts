@@ -167,8 +167,8 @@ test('a page that was opened with an outdated sign-in waits for the next one', a
   await page.goto(`${office.address}/#${FATWA}`);
   await closeDialog(page);
   await signIn(page, office, 'individual@example.com');
-  await expect(new Form(page).field('Email Address')).toHaveValue('individual@example.com');
   await expect(page).toHaveURL(/personal-fatwa/);
+  await expect(new Form(page).field('Question')).toBeVisible();
 });
 
 test('no request goes out without its applicant', async ({ office, page }) => {

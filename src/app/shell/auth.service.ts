@@ -144,13 +144,24 @@ export class AuthService {
     await this.dialogs.explain(MUST_LOGIN);
     let goesOn: unknown;
     do {
-      if (!DOORS.test(this.router.url)) await this.commonService.openNextPage('/sign-in', { Source: this.router.url });
+      await this.leadToSignIn();
       await firstValueFrom(merge(this.user.pipe(skip(1)), elsewhere));
       if (this.user.value !== token) return;
       goesOn = this.history.isReturning && (await this.dialogs.explain(MUST_LOGIN, { confirm: true }));
     } while (goesOn);
     this.lapsed = false;
     this.logout();
+  }
+
+  /** Tells a visitor that this needs an account, and leads him there and back. */
+  async askToSignIn() {
+    await this.dialogs.explain(MUST_LOGIN);
+    await this.leadToSignIn();
+  }
+
+  private async leadToSignIn() {
+    const url = String(this.router.getCurrentNavigation()?.initialUrl ?? this.router.url);
+    if (!DOORS.test(url)) await this.commonService.openNextPage('/sign-in', { Source: url });
   }
 
   /** Ends the sign-in at the identity provider too, out of sight. */

@@ -38,6 +38,7 @@ export class Load<T, Args extends unknown[] = []> {
       complete: () => this.end(),
       error: () => {
         this.end();
+        this.cutOff = args;
         this.failed.set(true);
         this.whenFailed?.();
       },
@@ -50,7 +51,7 @@ export class Load<T, Args extends unknown[] = []> {
     this.loading.set(false);
   }
 
-  /** Asks again what was dropped before its answer came. */
+  /** Asks again what has found no answer. */
   resume() {
     if (this.cutOff && !this.loading()) this.ask(...this.cutOff);
   }

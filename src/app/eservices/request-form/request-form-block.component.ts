@@ -19,7 +19,12 @@ import type { RequestPage } from './request-page';
     } @else if (page.phase() === 'failed') {
       <app-load-failure />
     } @else {
-      <form class="velmo-page" [formGroup]="page.form()" (ngSubmit)="page.submit()">
+      <form
+        class="velmo-page"
+        [formGroup]="page.form()"
+        (ngSubmit)="page.submit()"
+        (keydown.enter)="page.enter($event)"
+      >
         @if (!page.request.hidesComment && page.model()['reviewComment']; as comment) {
           <p class="velmo-notice is-error" role="note">
             <ion-icon name="alert-circle" aria-hidden="true" /><span>{{ comment }}</span>

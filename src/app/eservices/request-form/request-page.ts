@@ -20,6 +20,7 @@ import { HappinessMeterService } from '../../shell/happiness-meter/happiness-met
 import { bodyOf, fieldsOf, fileFieldsOf, modelOf, reworded, sourcesOf } from './request-data';
 import { Mode, Reason, RequestDeclaration, SendingClient, StoredRequest } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
+import type { RowList } from './row-list';
 import { ServiceTerms } from './service-terms';
 
 const SUBMIT = 'forms.notifications.submit';
@@ -77,6 +78,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   );
   /** The permit or certificate that was issued for a request, beside which its page may show it. */
   readonly issued = computed(() => (this.isLocked() ? this.filesOf(this.stored(), 'permitdocument') : []));
+
+  /** The lists whose rows are typed in the form. */
+  readonly rowLists: RowList[] = [];
 
   private readonly view = viewChild(RequestFormComponent);
   protected number = '';
@@ -344,6 +348,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const fields = this.define();
     if (stored && this.showsNumber()) fields.unshift(row([this.numberField(true)]));
     this.fillLists(fields);
+    // a list that could not be read still names what is known
+    const told: Model = { ...this.auth.contact.value?.contact, ...stored };
+    for (const { key, props } of fieldsOf(fields)) if (props['again'] && told[key]?.label) props.options = [told[key]];
     this.show(fields, {
       ...Object.fromEntries(fileFieldsOf(fields).map(({ key }) => [key, this.filesOf(stored, key)])),
       ...(stored ? { permitNumber: this.number, ...modelOf(fields, stored) } : this.firstValues()),
@@ -438,7 +445,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   private async search() {
-    const number = this.model()['permitNumber'];
+    const number = String(this.model()['permitNumber'] ?? '').trim();
     if (!number) return;
     this.phase.set('loading');
     const kind = this.opensStored() ? 'request' : 'permit';
@@ -458,9 +465,23 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.press(() => (this.phase() === 'search' ? this.search() : this.sendForm()));
   }
 
+  /** Enter in a box for a row adds the row; it does not send the request without it. */
+  enter(event: Event) {
+    const { id, tagName } = event.target as HTMLElement;
+    const isTypedIn = ({ declaration }: RowList) =>
+      Object.keys(declaration.cells).some((key) => this.formService.getField(key, this.fields())?.id === id);
+    const list = tagName === 'INPUT' ? this.rowLists.find(isTypedIn) : undefined;
+    if (!list) return;
+    event.preventDefault();
+    list.add();
+  }
+
   protected async sendForm() {
+    const pending = this.rowLists.find(({ isPending }) => isPending);
+    if (pending) return pending.add();
     this.submitted.set(this.tellsMissing());
     if (this.form().invalid) return;
+    if (this.lacksApplicant()) return this.auth.askToSignIn();
     const objection = this.objection() ?? this.uploading();
     if (objection) return void this.commonService.showMessageBar(this.translate.instant(objection));
 
@@ -471,6 +492,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const refusal = this.refusal(answer);
     if (refusal) this.dialogs.error(`${SUBMIT}.${refusal}`);
     else await this.finish(answer!);
+  }
+
+  /** Whether the form needs what only an account can fill in, and nobody is signed in. */
+  private lacksApplicant(): boolean {
+    const model = this.model();
+    const isLacking = ({ key, hide, props }: FormField) =>
+      !hide && props?.required && props.disabled && !valueOf(model[key as string]);
+    return !this.auth.isAuth.value && fieldsOf(this.fields()).some(isLacking);
   }
 
   /** An accepted request: its number, the survey, and the next one. */

@@ -44,7 +44,9 @@ export class RowList {
   constructor(
     protected readonly page: RequestPage,
     readonly declaration: RowListDeclaration,
-  ) {}
+  ) {
+    page.rowLists.push(this);
+  }
 
   get rows(): Model[] {
     return this.page.model()[this.declaration.key] ?? [];
@@ -65,6 +67,13 @@ export class RowList {
     this.page.fill({ [key]: [...this.rows, row] });
     this.clear();
     this.say('forms.validations.itemWasSuccessfulyAdded');
+  }
+
+  /** Whether a whole row has been typed and not added. */
+  get isPending(): boolean {
+    const { cells, optional = [], most = Infinity } = this.declaration;
+    const needed = Object.keys(cells).filter((name) => !optional.includes(name));
+    return this.editable && this.rows.length < most && needed.every((name) => this.valueOf(name));
   }
 
   /** What the fields for a row hold; nothing when that makes no row yet. */

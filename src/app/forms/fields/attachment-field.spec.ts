@@ -83,8 +83,9 @@ describe('Attachment fields', () => {
 
   it('send the files that they take, each with its own answer, and name every other one', async () => {
     await open(files('papers', 'Papers', { types: ['pdf'] }));
+    const a = fileOf('a.pdf');
     await choose(
-      fileOf('a.pdf'),
+      a,
       fileOf('b.exe'),
       fileOf('LARGEST.PDF', LIMIT),
       fileOf('large.pdf', LIMIT + 1),
@@ -121,8 +122,13 @@ describe('Attachment fields', () => {
     ]);
     expect(common.showMessageBar).toHaveBeenCalledExactlyOnceWith('forms.validations.attachmentsTakesTime');
 
-    await choose(fileOf('a.pdf'));
-    expect(names()).toHaveLength(3);
+    // the same file once more, and another one of its name
+    await choose(a);
+    await choose(fileOf('a.pdf', 7));
+    expect(names()).toEqual(['a.pdf', 'LARGEST.PDF', 'c.pdf', 'a (2).pdf']);
+    await answer(await upload('a (2).pdf'), '4');
+    await press('trash-outline', 'a.pdf');
+    expect(entries().map(({ guid }) => guid)).toEqual(['', '3', '4']);
   });
 
   it('forget a file that is removed while it is being sent', async () => {

@@ -33,10 +33,10 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
   protected readonly refused = signal<RefusedFile[]>([]);
   /** The names of the files that did not arrive. */
   protected readonly failed = signal<string[]>([]);
-  /** The names of the files that were sent since the field was drawn. */
-  private readonly sent = signal<string[]>([]);
+  /** The files that were sent since the field was drawn, by the names that they have here. */
+  private readonly sent = new Map<string, File>();
   protected readonly news = computed(() => {
-    const sent = this.entries().filter(({ name }) => this.sent().includes(name) && !this.failed().includes(name));
+    const sent = this.entries().filter(({ name }) => this.sent.has(name) && !this.failed().includes(name));
     const state = sent.some(({ guid }) => !guid) ? 'uploading' : 'uploaded';
     return sent.length ? this.translate.instant(`forms.notifications.attachment.${state}`) : '';
   });
@@ -78,7 +78,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
 
   /** Takes a file out of the field. A document of this submission is deleted too, and comes back if that fails. */
   protected remove(entry: AttachmentEntry) {
-    this.write(this.entries().filter(({ name }) => name !== entry.name));
+    this.write(this.entries().filter((one) => one !== entry));
     this.returnToChooser();
     if (!entry.guid || !(entry.uploaded === false || entry.editMode)) return;
     this.common.covered(this.documents.deleteAttachment(entry.guid)).subscribe({
@@ -99,11 +99,12 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
     this.guide.controlOf(this.field)?.focus();
   }
 
-  /** Sends a file, unless the field has one of its name. */
+  /** Sends a file, unless the field has it already. Of two files with one name the second gets a number. */
   protected send(file: File, expDate?: Date) {
-    const { name } = file;
-    if (this.holds(name)) return;
-    this.sent.update((names) => [...names, name]);
+    if ([...this.sent].some(([name, sent]) => this.holds(name) && isSameFile(sent, file))) return;
+    let { name } = file;
+    for (let count = 2; this.holds(name); count++) name = file.name.replace(/(?=\.[^.]*$)/, ` (${count})`);
+    this.sent.set(name, file);
     const more = expDate && { expDate, fileSize: sizeText(file.size) };
     this.write([...this.entries(), { name, guid: '', downloadUrl: '', uploaded: false, ...more }]);
     const removed = this.formControl.valueChanges.pipe(filter(() => !this.holds(name)));
@@ -151,6 +152,10 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
     this.formControl.markAsDirty();
   }
 }
+
+/** Whether a file was chosen twice. Phones give all photos one name. */
+export const isSameFile = (one: File, other: File) =>
+  one.name === other.name && one.size === other.size && one.lastModified === other.lastModified;
 
 const typeOf = ({ name }: File) => name.split('.').pop()!.toLowerCase();
 

@@ -15,7 +15,7 @@ import type { RefusedFile } from './attachment-field';
   imports: [DatePipe, IonButton, IonIcon, IonSpinner, TranslatePipe],
   template: `
     <p class="velmo-unseen" role="status">{{ news() }}</p>
-    @for (file of files(); track file.name) {
+    @for (file of files(); track file) {
       @let hasFailed = failed().includes(file.name);
       <div class="velmo-file" [class.is-failed]="hasFailed" [attr.aria-busy]="!file.guid && !hasFailed">
         @if (hasFailed) {

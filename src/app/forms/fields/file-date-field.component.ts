@@ -7,7 +7,7 @@ import { addIcons } from 'ionicons';
 import { alertCircleOutline, calendarOutline, trashOutline } from 'ionicons/icons';
 import { inYears } from '../dates';
 import { SheetsService } from '../sheets/sheets.service';
-import { AttachmentField } from './attachment-field';
+import { AttachmentField, isSameFile } from './attachment-field';
 import { AttachmentListComponent } from './attachment-list.component';
 import { FileChooserComponent } from './file-chooser.component';
 
@@ -108,7 +108,7 @@ export class FileDateFieldComponent extends AttachmentField {
   }
 
   protected choose(files: File[]) {
-    const added = this.sift(files).filter(({ name }) => !this.pending().some(({ file }) => file.name === name));
+    const added = this.sift(files).filter((file) => !this.pending().some((one) => isSameFile(one.file, file)));
     this.pending.update((pending) => [...pending, ...added.map((file) => ({ file }))]);
   }
 

@@ -5,6 +5,9 @@ import { MaskitoOptions } from '@maskito/core';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { FieldInputDirective } from './field-control.directives';
 
+/** The field says itself that it takes English digits only; an Arabic one must not vanish unseen. */
+const DIGIT = /[\d\u0660-\u0669]/;
+
 /** The national identity number: 15 digits, written 999-9999-9999999-9. */
 @Component({
   selector: 'app-input-mask-field',
@@ -24,6 +27,6 @@ import { FieldInputDirective } from './field-control.directives';
 })
 export class InputMaskFieldComponent extends FieldType<FieldTypeConfig> {
   protected readonly mask: MaskitoOptions = {
-    mask: [...'999-9999-9999999-9'].map((character) => (character === '9' ? /\d/ : character)),
+    mask: [...'999-9999-9999999-9'].map((character) => (character === '9' ? DIGIT : character)),
   };
 }

@@ -1,32 +1,52 @@
 import { Component } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronDownOutline } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
-import { FieldChoicesDirective } from './field-control.directives';
+import { hasChoices } from '../choice-lists.service';
+import { FieldButtonDirective, FieldChoicesDirective } from './field-control.directives';
 
 /** A few choices, all in sight; the model holds the value. */
 @Component({
   selector: 'app-radio-field',
-  imports: [FieldChoicesDirective],
+  imports: [FieldButtonDirective, FieldChoicesDirective, IonIcon, TranslatePipe],
   template: `
-    <div [appFieldChoices]="field">
-      @for (option of choices; track option.value) {
-        <label class="velmo-choice">
-          <input
-            type="radio"
-            [name]="id"
-            [disabled]="props.disabled"
-            [checked]="isChosen(option)"
-            [attr.aria-label]="option.label + ' radio button'"
-            (change)="formControl.setValue(option.value)"
-            (blur)="formControl.markAsTouched()"
-          />
-          <span>{{ option.label }}</span>
-        </label>
-      }
-    </div>
+    @if (props['again'] && !choices.length) {
+      <!-- the choices could not be read, and are asked for again -->
+      <button [appFieldButton]="field" (click)="hasChoices(props)">
+        <span class="velmo-placeholder">{{ 'forms.placeholders.select' | translate }}</span>
+        <ion-icon name="chevron-down-outline" aria-hidden="true" />
+      </button>
+    } @else {
+      <div [appFieldChoices]="field">
+        @for (option of choices; track option.value) {
+          <label class="velmo-choice">
+            <input
+              type="radio"
+              [name]="id"
+              [disabled]="props.disabled"
+              [checked]="isChosen(option)"
+              [attr.aria-label]="option.label + ' radio button'"
+              (change)="formControl.setValue(option.value)"
+              (blur)="formControl.markAsTouched()"
+            />
+            <span>{{ option.label }}</span>
+          </label>
+        }
+      </div>
+    }
   `,
 })
 export class RadioFieldComponent extends FieldType<FieldTypeConfig> {
+  protected readonly hasChoices = hasChoices;
+
+  constructor() {
+    super();
+    addIcons({ chevronDownOutline });
+  }
+
   /** The back office lists them from the bottom to the top. */
   protected get choices() {
     return [...(this.props.options as OptionItem[])].reverse();

@@ -48,6 +48,11 @@ export class Board extends RowList {
     return this.opened?.form === this.page.form();
   }
 
+  /** The fields may still hold a member who has been opened, or removed. */
+  override get isPending(): boolean {
+    return false;
+  }
+
   /** The members of a record with their files. They come as two lists, of which only the passport copies expire. */
   read(members: BoardMember[] = []): Model[] {
     return members.map((member) => {

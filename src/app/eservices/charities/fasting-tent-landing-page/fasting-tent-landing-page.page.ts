@@ -1,17 +1,23 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { Routes } from '@angular/router';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { tap } from 'rxjs';
 import { ChoiceListService, optionSet } from '../../../forms/choice-lists.service';
 import { chosen, Definition, picker } from '../../../forms/definition';
 import { FormFieldsModule } from '../../../forms/form-fields.module';
 import { FormTitleComponent } from '../../../shell/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../../shell/chrome/header-with-backarrow.component';
 import { DataPage } from '../../../shell/data-page';
+import { HistoryService } from '../../../shell/history.service';
 import { SkeletonLoaderComponent } from '../../../shell/skeleton-loader.component';
 import { FastingBreakingTentPage } from '../fasting-breaking-tent/fasting-breaking-tent.page';
 import { MEALS, MealsDistributionPage } from '../meals-distribution/meals-distribution.page';
+import type { MealsPermitPage } from '../meals-permit/meals-permit-page';
+
+const ENTITY = 'qz_requestforissuingtentpermit';
+const TYPES = { requestType: optionSet('Request Types') };
 
 /** Asks what kind of permit is wanted, and shows its form below. */
 @Component({
@@ -35,13 +41,13 @@ import { MEALS, MealsDistributionPage } from '../meals-distribution/meals-distri
       <app-form-title [formTitle]="'forms.headers.ApplicationForApproval' | translate" />
       @if (types.answer()) {
         <form class="velmo-page" [formGroup]="form">
-          <app-form [form]="form" [fields]="fields()" [model]="model()" />
+          <app-form [form]="form" [fields]="fields" [model]="model()" />
         </form>
         @if (requestType(); as type) {
           @if (asksForMeals()) {
-            <app-meals-distribution [requestTypes]="type" />
+            <app-meals-distribution #permit [requestTypes]="type" />
           } @else {
-            <app-fasting-breaking-tent [requestTypes]="type" />
+            <app-fasting-breaking-tent #permit [requestTypes]="type" />
           }
         }
       } @else {
@@ -52,29 +58,38 @@ import { MEALS, MealsDistributionPage } from '../meals-distribution/meals-distri
 })
 export class FastingTentLandingPagePage extends DataPage {
   private readonly choiceLists = inject(ChoiceListService);
+  private readonly history = inject(HistoryService);
+  private readonly permit = viewChild<MealsPermitPage>('permit');
 
-  protected readonly types = this.loads(() =>
-    this.choiceLists.load({ requestType: optionSet('Request Types') }, 'qz_requestforissuingtentpermit'),
-  );
   protected readonly form = new FormGroup({});
   protected readonly model = signal({});
   protected readonly requestType = signal<string | number | undefined>(undefined);
   protected readonly asksForMeals = computed(() => chosen(this.requestType(), MEALS));
-  protected readonly fields = computed<Definition>(() => [
+  protected readonly fields: Definition = [
     picker('requestType', 'forms.labels.requestType', {
-      options: this.types.answer()?.['requestType'] ?? [],
       onChange: ({ value }) => this.requestType.set(value as string | number),
     }),
-  ]);
+  ];
+  protected readonly types = this.loads(() =>
+    this.choiceLists.load(TYPES, ENTITY).pipe(tap((lists) => this.choiceLists.offer(this.fields, TYPES, lists, ENTITY))),
+  );
 
   protected load() {
     this.types.ask();
   }
 
+  override ionViewWillEnter() {
+    if (this.history.isReturning) this.permit()?.ionViewWillEnter();
+    else {
+      this.model.set({});
+      this.requestType.set(undefined);
+    }
+    super.ionViewWillEnter();
+  }
+
   override ionViewWillLeave() {
+    this.permit()?.ionViewWillLeave();
     super.ionViewWillLeave();
-    this.model.set({});
-    this.requestType.set(undefined);
   }
 }
 

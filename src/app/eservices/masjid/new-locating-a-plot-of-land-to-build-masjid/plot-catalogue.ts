@@ -7,6 +7,7 @@ import {
 } from '../../../api/locating-a-plot-of-land-to-build-masjid';
 import { CommonService } from '../../../shell/common.service';
 import { Load } from '../../../shell/data-page';
+import type { Awaited } from '../../../shell/loaded.directive';
 import type { RequestPage } from '../../request-form/request-page';
 
 export type Plot = LocatingAPlotOfLandToBuildMasjidRecord;
@@ -24,11 +25,10 @@ export class PlotCatalogue {
   private readonly own = new Load((id: string) => this.client.getLocationOfPlotEntityById(id));
 
   readonly locked = computed(() => this.page.mode() === 'preview');
-  /** Nothing before the first answer. */
-  readonly plots = computed<Plot[] | undefined>(() => {
-    const [own, list] = [this.own.answer(), this.list.answer()];
-    if (this.locked()) return own ? [own] : undefined;
-    return list === undefined ? undefined : (list?.items ?? []);
+  readonly shown = computed<Awaited<unknown>>(() => (this.locked() ? this.own : this.list));
+  readonly plots = computed<Plot[]>(() => {
+    const own = this.own.answer();
+    return (this.locked() ? own && [own] : this.list.answer()?.items) ?? [];
   });
   readonly totalCount = computed(() => this.list.answer()?.totalCountRecords ?? 0);
   readonly chosen = computed<string | undefined>(() => this.page.model()['landnumberId']);

@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { IonButton, ModalController } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { Facts, FactsComponent } from '../../../shell/facts.component';
+import { LoadedDirective } from '../../../shell/loaded.directive';
 import { PagerComponent } from '../../../shell/pager.component';
 import { ChoiceCardComponent } from '../../request-form/choice-card.component';
 import { LandDetailsComponent } from './land-details.component';
@@ -10,35 +11,35 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
 /** The plots on offer. A tap on one chooses it; its details open on a page of their own. */
 @Component({
   selector: 'app-plot-list',
-  imports: [ChoiceCardComponent, FactsComponent, IonButton, PagerComponent, TranslatePipe],
+  imports: [ChoiceCardComponent, FactsComponent, IonButton, LoadedDirective, PagerComponent, TranslatePipe],
   template: `
     @let catalogue = this.catalogue();
     @if (!catalogue.locked()) {
       <p class="hint">{{ 'forms.labels.hintToSelectLand' | translate }}</p>
     }
-    @for (plot of catalogue.plots(); track plot.id) {
-      <app-choice-card
-        [name]="('forms.labels.landNo' | translate) + ' ' + plot.landNumber"
-        [chosen]="plot.id === catalogue.chosen()"
-        [locked]="catalogue.locked()"
-        (choose)="catalogue.toggle(plot)"
-      >
-        <app-facts [of]="plot" [facts]="facts" />
-        <ion-button fill="clear" (click)="showDetails(plot)">{{ 'forms.labels.showDetails' | translate }}</ion-button>
-      </app-choice-card>
-    } @empty {
-      @if (catalogue.plots()) {
+    <ng-container *appLoaded="catalogue.shown(); keeps: true">
+      @for (plot of catalogue.plots(); track plot.id) {
+        <app-choice-card
+          [name]="('forms.labels.landNo' | translate) + ' ' + plot.landNumber"
+          [chosen]="plot.id === catalogue.chosen()"
+          [locked]="catalogue.locked()"
+          (choose)="catalogue.toggle(plot)"
+        >
+          <app-facts [of]="plot" [facts]="facts" />
+          <ion-button fill="clear" (click)="showDetails(plot)">{{ 'forms.labels.showDetails' | translate }}</ion-button>
+        </app-choice-card>
+      } @empty {
         <p class="velmo-card velmo-empty" role="status">{{ 'not-found.no-items' | translate }}</p>
       }
-    }
-    @if (!catalogue.locked() && catalogue.plots()) {
-      <app-pager
-        [pageIndex]="catalogue.pageIndex()"
-        [pageSize]="catalogue.pageSize()"
-        [totalCount]="catalogue.totalCount()"
-        (pageChange)="catalogue.filter($event)"
-      />
-    }
+      @if (!catalogue.locked()) {
+        <app-pager
+          [pageIndex]="catalogue.pageIndex()"
+          [pageSize]="catalogue.pageSize()"
+          [totalCount]="catalogue.totalCount()"
+          (pageChange)="catalogue.filter($event)"
+        />
+      }
+    </ng-container>
   `,
   styles: `
     :host {

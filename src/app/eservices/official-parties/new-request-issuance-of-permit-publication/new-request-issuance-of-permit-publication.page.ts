@@ -20,6 +20,20 @@ type PrintingPermit = RequestIssuanceOfPermitPublicationPrintingRequestDetail;
 
 const title = 'forms.headers.requestIssuanceOfPermitForPublication';
 
+/** The articles of a permit: there can be one. */
+class Articles extends RowList {
+  override add() {
+    const { authorMaterialType, authorOtherArticleType } = this.page.model();
+    if (this.rows.length) {
+      this.clear();
+      this.say('forms.validations.addOnlyOneScientificArticle');
+    } else if (chosen(authorMaterialType, OTHER_MATERIAL) && !authorOtherArticleType?.trim()) {
+      this.say(this.declaration.texts.incomplete);
+      this.page.leadTo('authorOtherArticleType');
+    } else super.add();
+  }
+}
+
 /** Somebody asks for the permit to publish or print one article. */
 @Component({
   selector: 'app-new-request-issuance-of-permit-publication',
@@ -29,7 +43,7 @@ const title = 'forms.headers.requestIssuanceOfPermitForPublication';
 export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<PrintingPermit> {
   private readonly permits = inject(RequestIssuanceOfPermitPublicationPrintingClient);
 
-  protected readonly articles = new RowList(this, {
+  protected readonly articles = new Articles(this, {
     key: 'scientificArticle',
     cells: article,
     checked: [],
@@ -53,28 +67,11 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     definitions: {
       new: () =>
         definition(
-          () => this.addArticle(),
+          () => this.articles.add(),
           () => this.translate.instant('forms.labels.deliverLocation', { link: settings.mainBuilding }),
         ),
     },
   };
-
-  private addArticle() {
-    const { authorMaterialType, authorOtherArticleType } = this.model();
-    if (this.articles.rows.length) {
-      this.articles.clear();
-      this.say('forms.validations.addOnlyOneScientificArticle');
-    } else if (chosen(authorMaterialType, OTHER_MATERIAL) && !authorOtherArticleType?.trim()) {
-      this.say(this.articles.declaration.texts.incomplete);
-      this.leadTo('authorOtherArticleType');
-    } else {
-      this.articles.add();
-    }
-  }
-
-  private say(key: string) {
-    this.commonService.showMessageBar(this.translate.instant(key));
-  }
 
   /** Only who acts for an organisation is known to this service. */
   protected override prefill({ emailAddress, loggedInUser, organization }: AccountOrContactInfo) {
@@ -111,7 +108,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     const reason = this.articles.objection();
     if (!reason) return super.submit();
     this.submitted.set(true);
-    this.say(reason);
+    this.commonService.showMessageBar(this.translate.instant(reason));
   }
 
   protected override shape(body: Model): Model {

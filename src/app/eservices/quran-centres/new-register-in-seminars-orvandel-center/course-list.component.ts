@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { RegisterInSeminarCourses } from '../../../api/register-in-seminar';
 import { OptionItem } from '../../../api/shared';
 import { Facts, FactsComponent } from '../../../shell/facts.component';
+import { Awaited, LoadedDirective } from '../../../shell/loaded.directive';
 import { ChoiceCardComponent } from '../../request-form/choice-card.component';
 
 const labels = (items: OptionItem[] = []) => items.map(({ label }) => label).join(' , ');
@@ -10,21 +11,25 @@ const labels = (items: OptionItem[] = []) => items.map(({ label }) => label).joi
 /** The courses of a lesson, of which a person takes one. */
 @Component({
   selector: 'app-course-list',
-  imports: [ChoiceCardComponent, FactsComponent, TranslatePipe],
+  imports: [ChoiceCardComponent, FactsComponent, LoadedDirective, TranslatePipe],
   template: `
     @if (!locked()) {
       <p class="hint">{{ 'forms.labels.selectOneOfCourses' | translate }}</p>
     }
-    @for (course of courses(); track $index) {
-      <app-choice-card
-        [name]="nameOf(course)"
-        [chosen]="course.courseId === chosen()"
-        [locked]="locked()"
-        (choose)="choose.emit(course.courseId!)"
-      >
-        <app-facts [of]="course" [facts]="facts" />
-      </app-choice-card>
-    }
+    <ng-container *appLoaded="schedule(); let courses">
+      @for (course of courses; track $index) {
+        @if (!locked() || course.courseId === chosen()) {
+          <app-choice-card
+            [name]="nameOf(course)"
+            [chosen]="course.courseId === chosen()"
+            [locked]="locked()"
+            (choose)="choose.emit(course.courseId!)"
+          >
+            <app-facts [of]="course" [facts]="facts" />
+          </app-choice-card>
+        }
+      }
+    </ng-container>
   `,
   styles: `
     :host {
@@ -34,7 +39,7 @@ const labels = (items: OptionItem[] = []) => items.map(({ label }) => label).joi
   `,
 })
 export class CourseListComponent {
-  readonly courses = input.required<RegisterInSeminarCourses[]>();
+  readonly schedule = input.required<Awaited<RegisterInSeminarCourses[] | null>>();
   readonly chosen = input<string>();
   readonly locked = input(false);
   readonly choose = output<string>();

@@ -1,11 +1,10 @@
 import { Component, computed, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { Routes } from '@angular/router';
-import { map, of, Subject } from 'rxjs';
+import { of } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
 import { RegisterInSeminarClient, RegisterInSeminarRequestDetail } from '../../../api/register-in-seminar';
 import { Model } from '../../../forms/definition';
-import { followChoice, newest } from '../../request-form/follow-choice';
+import { followChoice } from '../../request-form/follow-choice';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -19,7 +18,7 @@ import { definition } from './new-register-in-seminars-orvandel-center.definitio
   template: `
     <app-request-form [page]="this">
       <app-course-list
-        [courses]="courses()"
+        [schedule]="schedule"
         [chosen]="chosen()[0]"
         [locked]="mode() === 'preview'"
         (choose)="toggle($event)"
@@ -44,28 +43,18 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     definitions: { new: definition },
   };
 
-  private readonly lessons = new Subject<string>();
-  private readonly scheduled = toSignal(
-    newest(
-      this.lessons.pipe(
-        map((lesson) =>
-          lesson ? this.commonService.covered(this.client.getTeacherAffairsSchedule(lesson)) : of(null),
-        ),
-      ),
-    ),
+  /** The courses in which the lesson is given. */
+  protected readonly schedule = this.loads((lesson: string) =>
+    lesson ? this.commonService.covered(this.client.getTeacherAffairsSchedule(lesson)) : of(null),
   );
   /** One course, but for requests that were stored with several. */
   protected readonly chosen = computed<string[]>(() => this.model()['courses'] ?? []);
-  protected readonly courses = computed(() => {
-    const courses = this.scheduled() ?? [];
-    return this.mode() === 'preview' ? courses.filter(({ courseId }) => courseId === this.chosen()[0]) : courses;
-  });
 
   constructor() {
     super();
     followChoice(this, 'coursesList', (lesson, byUser) => {
       if (byUser) this.fill({ courses: [] });
-      this.lessons.next(lesson);
+      this.schedule.ask(lesson);
     });
   }
 
