@@ -138,3 +138,29 @@ test('a removed file leaves the focus with its field, and a page that is returne
   await page.keyboard.press('Escape');
   await expect(menu).toBeFocused();
 });
+
+test('what takes the focus away with it leaves it nearby', async ({ office, page }) => {
+  const nearby = (place: string) => page.locator(`${place}:focus-within`);
+  await office.open(page, '/list-of-mosques-and-search-mosque', { as: 'charity', language: 'en' });
+  await page.getByRole('button', { name: 'Next', exact: true }).press('Enter');
+  await expect(nearby('app-list section')).toBeInViewport();
+  await expect(page.getByRole('listitem').first()).toBeInViewport({ ratio: 1 });
+
+  await page.locator('app-list-of-mosques-and-search-mosque').getByRole('button', { name: 'menu' }).press('Enter');
+  await page.getByRole('button', { name: 'Informative Services' }).press('Enter');
+  await expect(page.locator('app-menu').getByRole('button', { name: 'Back' })).toBeFocused();
+  // a menu that is still opening cannot be closed again
+  await expect(async () => {
+    await page.keyboard.press('Escape');
+    await expect(page.locator('app-menu:visible')).toHaveCount(0, { timeout: 1000 });
+  }).toPass();
+
+  await page.evaluate(() => (location.hash = '/services/forms/6/24/request-business-travel'));
+  const form = new Form(page);
+  await form.pick('Full Name', 'Mariam Al Kaabi');
+  await form.form.getByRole('button', { name: 'Add New Visitor' }).click();
+  await page.locator('app-rows').getByRole('button', { name: 'Remove' }).press('Enter');
+  await dialog(page).getByRole('button', { name: 'Confirm' }).press('Enter');
+  await expect(page.locator('app-rows .velmo-card')).toHaveCount(0);
+  await expect(nearby('app-request-form form')).toBeVisible();
+});

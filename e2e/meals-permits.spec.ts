@@ -72,6 +72,10 @@ test('somebody asks for a distribution of meals', async ({ office, page }) => {
   await expect(form.field('Land Number')).toHaveCount(0);
   await expect(form.field('Address')).toHaveCount(0);
   await form.type({ 'Event Name': 'Evening meals', 'Donor Name': 'Salem', 'Number Of Daily Meals': '80' });
+  await page.evaluate(() => (location.hash = '/settings'));
+  await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
+  await page.goBack();
+  await expect(form.field('Event Name')).toHaveValue('Evening meals');
   await form.setDate('Date Of Declaration');
   await form.setDate('Permit Expiration Date');
   await choosePlace(form);

@@ -72,6 +72,14 @@ test('an institute asks for the certificate of somebody who has embraced Islam',
   });
 });
 
+test('choices in sight that could not be read are asked for again', async ({ office, page }) => {
+  await page.route(/optionsets\/all\/qz_ric_convertingtoislam/, (route) => route.abort(), { times: 1 });
+  await office.open(page, '/new-issuance-of-a-certificate-declaring-islam', { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await form.form.getByRole('button', { name: /^How did you know about Islam/ }).click();
+  await form.mark('How did you know about Islam?', 'Other');
+});
+
 test('a person corrects his request for the certificate declaring Islam', async ({ office, page }) => {
   await office.open(
     page,

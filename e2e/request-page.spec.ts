@@ -76,6 +76,19 @@ test('a visitor fills in who he is', async ({ office, page }) => {
   expect(body).toMatchObject({ questionerName: 'Sara', phoneNumber: '0501234567' });
 });
 
+test('where only an account can tell the applicant, a visitor signs in before he sends', async ({ office, page }) => {
+  await office.open(page, '/new-donate-to-masjid', { language: 'en' });
+  const form = new Form(page);
+  await form.turn('Region', 'Al Marsa');
+  await form.pick('Mosque Name', 'Al Noor Mosque - Al Marsa');
+  await form.turn('Donation Type', 'Carpets');
+  await form.submit();
+  await expect(dialog(page)).toContainText('You must log in to continue.');
+  await closeDialog(page);
+  await expect(page).toHaveURL(/sign-in\?Source=%2Fnew-donate-to-masjid$/);
+  expect(await office.calls('DonateToMasjidClient.createOrModifyOrRenewRequest')).toEqual([]);
+});
+
 test('a returned request is corrected and sent again', async ({ office, page }) => {
   const number = await office.request('PersonalFatwaClient', { account: 'individual', values: { question: 'Old?' } });
   await office.move(number, 'returned', 'Which school?');

@@ -54,7 +54,7 @@ for (const [language, words] of Object.entries(texts)) {
   });
 }
 
-test('tells why it cannot sign in, and empties the form', async ({ page, office }) => {
+test('tells why it cannot sign in, and keeps what was typed', async ({ page, office }) => {
   await office.open(page, '/sign-in', { language: 'en' });
   const refusals = [
     ['individual@example.com', 'Velmo@2024', submit.errorAccountNotExist],
@@ -65,7 +65,7 @@ test('tells why it cannot sign in, and empties the form', async ({ page, office 
   for (const [email, typed, message] of refusals) {
     await enterPassword(page, email, typed);
     await expectError(page, message);
-    await expect(page.getByRole('textbox', { name: en.forms.labels.email })).toHaveValue('');
+    await expect(page.getByRole('textbox', { name: en.forms.labels.email })).toHaveValue(email);
   }
   expect(await office.calls('AuthClient.createOTP')).toEqual([]);
 });

@@ -98,7 +98,8 @@ export const site = (address?: string) => (address ? { text: address, site: addr
       padding-block: var(--velmo-space-3);
     }
     button {
-      padding: 0;
+      margin-block: calc(-1 * var(--velmo-space-3));
+      padding: var(--velmo-space-3) 0;
       border: 0;
       background: none;
       color: var(--velmo-link);

@@ -1,16 +1,22 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 
+/** How long what a press or a dialog has changed takes to be drawn. */
+const DRAWING = 100;
+
 /**
  * Lets a new page speak: its heading gets the focus and names the document. Whoever returns to a page finds the focus
- * where he left it.
+ * where he left it; when what held it has gone, what stood around it takes the focus.
  */
 @Injectable({ providedIn: 'root' })
 export class PageAnnouncer {
   private readonly document = inject(DOCUMENT);
   private readonly translate = inject(TranslateService);
 
-  private readonly lastFocus = new WeakMap<Element, HTMLElement>();
+  /** By page, what had the focus last, and all that stands around it there. */
+  private readonly lastFocus = new WeakMap<Element, HTMLElement[]>();
+  /** A page has opened below a dialog or the menu. */
+  private isWaiting = false;
   private page?: Element;
   private heading?: HTMLElement | null;
   /** Headings change with the language, and some with what the page has loaded. */
@@ -19,8 +25,11 @@ export class PageAnnouncer {
   start() {
     this.document.addEventListener('focusin', ({ target }) => {
       const page = (target as Element).closest('.ion-page');
-      if (page) this.lastFocus.set(page, target as HTMLElement);
+      if (page) this.lastFocus.set(page, wayUp(target as HTMLElement, page));
     });
+    const recover = () => setTimeout(() => (this.isWaiting || this.isFocusGone()) && this.takeFocus(), DRAWING);
+    this.document.addEventListener('click', recover);
+    this.document.addEventListener('ionModalDidDismiss', recover);
     // the kit's events do not bubble
     const enter = ({ target }: Event) => this.enter(target as Element);
     this.document.addEventListener('ionViewDidEnter', enter, { capture: true });
@@ -48,12 +57,19 @@ export class PageAnnouncer {
 
   private takeFocus() {
     const { activeElement } = this.document;
-    const isCovered = this.document.querySelector('ion-modal.show-modal, ion-menu.show-menu');
-    if (!this.page || this.page.contains(activeElement) || isCovered) return;
-    const last = this.lastFocus.get(this.page);
+    if (!this.page || this.page.contains(activeElement)) return;
+    this.isWaiting = !!this.document.querySelector('ion-modal.show-modal, ion-menu.show-menu');
+    if (this.isWaiting) return;
+    const last = this.lastFocus.get(this.page)?.find((element) => element.isConnected);
     // a box for text would open the keyboard
-    if (last?.isConnected && !last.matches('input, textarea')) focus(last);
-    else this.speak();
+    if (!last || last.matches('input, textarea')) return this.speak();
+    if (this.isFocusGone()) Object.assign(last, { tabIndex: -1 }).style.outline = '0';
+    focus(last);
+  }
+
+  private isFocusGone(): boolean {
+    const [last] = (this.page && this.lastFocus.get(this.page)) ?? [];
+    return !!last && !last.isConnected;
   }
 
   private nameDocument() {
@@ -61,6 +77,10 @@ export class PageAnnouncer {
     this.document.title = names.filter(Boolean).join(' – ');
   }
 }
+
+/** An element and all around it, up to its page. */
+const wayUp = (element: HTMLElement | null, page: Element): HTMLElement[] =>
+  element && element !== page ? [element, ...wayUp(element.parentElement, page)] : [];
 
 /** The kit's buttons hold the element that takes the focus in their shadow. */
 const focus = (element?: HTMLElement | null) =>

@@ -101,7 +101,6 @@ export class SignInPage extends AccountPage {
     if (answer !== undefined && isEmpty(answer)) return;
     if (answer?.user_Status !== ACTIVE) {
       await this.dialogs.error(NOT_YET[answer?.user_Status ?? -1] ?? 'forms.notifications.submit.errorAccountNotExist');
-      this.resetForm();
     } else if (uuid) {
       waitingProfile.remove();
       this.enter(answer);

@@ -38,6 +38,14 @@ import { sermonIn } from './sermon';
       </app-list>
     </app-informative-page>
   `,
+  styles: `
+    /* the whole card leads to the sermon */
+    a::after {
+      position: absolute;
+      inset: 0;
+      content: '';
+    }
+  `,
 })
 export class FridaySermonPage extends ListPage<FridayKhotbaRecord> {
   private readonly client = inject(FridayKhotbaClient);

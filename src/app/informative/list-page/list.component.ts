@@ -54,7 +54,7 @@ import { RowDirective } from './row.directive';
               [pageIndex]="page.pageIndex()"
               [pageSize]="page.pageSize()"
               [totalCount]="page.totalCount()"
-              (pageChange)="page.onPaginationChange($event)"
+              (pageChange)="page.onPaginationChange($event); scrollToItems()"
             />
           }
         }
@@ -84,6 +84,7 @@ import { RowDirective } from './row.directive';
       gap: var(--velmo-space-3);
     }
     .cards > li {
+      position: relative;
       align-content: start;
       margin: 0;
     }

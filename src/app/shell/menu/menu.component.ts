@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { afterNextRender, Component, computed, ElementRef, inject, Injector, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -33,6 +33,8 @@ export class MenuComponent {
   private readonly happinessMeter = inject(HappinessMeterService);
   private readonly language = inject(LanguageService);
   private readonly translate = inject(TranslateService);
+  private readonly injector = inject(Injector);
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   /** The side menu around this component. */
   readonly parentMenu = input.required<{ close(): unknown }>();
@@ -81,13 +83,19 @@ export class MenuComponent {
   }
 
   navigateLink(entry: MenuItem) {
-    if (entry.hasChildren) return this.path.update((path) => [...path, entry]);
+    if (entry.hasChildren) return this.show([...this.path(), entry]);
     this.openPageUrl(entry);
     this.closeMenu();
   }
 
   navigateBackToParent() {
-    this.path.update((path) => path.slice(0, -1));
+    this.show(this.path().slice(0, -1));
+  }
+
+  /** The entry that was pressed is gone with its level, and the focus with it. */
+  private show(path: MenuItem[]) {
+    this.path.set(path);
+    afterNextRender(() => this.element.querySelector('button')?.focus(), { injector: this.injector });
   }
 
   openPageUrl(entry: MenuItem) {

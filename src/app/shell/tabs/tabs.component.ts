@@ -41,4 +41,11 @@ export class TabsComponent extends IonTabs {
   @ContentChildren(IonTabBar) tabBars!: QueryList<IonTabBar>;
   /** Pages stand in the outlet, none in the tab area itself. */
   readonly tabs = new QueryList<never>();
+
+  /** The kit would take the address of a tab, which stands after "#", for a place within its page. */
+  override select(tab: string | CustomEvent) {
+    if (typeof tab === 'string') return super.select(tab);
+    tab.stopPropagation();
+    return super.select(tab.detail.tab);
+  }
 }

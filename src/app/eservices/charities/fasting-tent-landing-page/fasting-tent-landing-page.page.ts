@@ -71,7 +71,9 @@ export class FastingTentLandingPagePage extends DataPage {
     }),
   ];
   protected readonly types = this.loads(() =>
-    this.choiceLists.load(TYPES, ENTITY).pipe(tap((lists) => this.choiceLists.offer(this.fields, TYPES, lists, ENTITY))),
+    this.choiceLists
+      .load(TYPES, ENTITY)
+      .pipe(tap((lists) => this.choiceLists.offer(this.fields, TYPES, lists, ENTITY))),
   );
 
   protected load() {
