@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { FieldArrayType, FormlyField } from '@ngx-formly/core';
+import { FieldArrayType, FormlyField, FormlyFieldConfig } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { addOutline, trashOutline } from 'ionicons/icons';
@@ -13,7 +13,12 @@ import { addOutline, trashOutline } from 'ionicons/icons';
   template: `
     @for (row of field.fieldGroup; track row; let first = $first, index = $index) {
       @if (first) {
-        <h3 class="velmo-caption">{{ props.label }}</h3>
+        <h3 class="velmo-caption">
+          {{ props.label }}
+          @if (needsUnnamed(row)) {
+            <span class="velmo-star" aria-hidden="true">*</span>
+          }
+        </h3>
       }
       <formly-field [field]="row" />
       @if (!first) {
@@ -44,5 +49,10 @@ export class RepeatSectionComponent extends FieldArrayType {
   constructor() {
     super();
     addIcons({ addOutline, trashOutline });
+  }
+
+  /** Whether the row needs a field whose caption, and star, cannot be seen. */
+  protected needsUnnamed({ fieldGroup = [] }: FormlyFieldConfig): boolean {
+    return fieldGroup.some(({ props }) => props?.required && props['hideLabel']);
   }
 }
