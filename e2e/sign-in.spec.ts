@@ -51,6 +51,9 @@ for (const [language, words] of Object.entries(texts)) {
     await enterPassword(page, 'individual@example.com', password, words);
     await enterCode(page, () => office.code('individual@example.com'), words);
     await expect(page).toHaveURL(/request-fatwa-for-official-use$/);
+    // the sign-in is behind him
+    await page.goBack();
+    await expect(page).toHaveURL(/#\/home$/);
   });
 }
 

@@ -45,6 +45,7 @@ describe('AuthService', () => {
           provide: CommonService,
           useValue: {
             openNextPage,
+            replacePage: openNextPage,
             returnTo: async (address: string) => openNextPage(address),
             loadingChange,
             send: <T>(request: Observable<T>) => firstValueFrom(request),

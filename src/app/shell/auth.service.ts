@@ -256,7 +256,7 @@ export class AuthService {
       const known = await this.commonService.returnTo(returnUrl).catch(() => false);
       if (known !== false && (this.router.url !== '/home' || returnUrl === '/home')) return;
     } else if (this.commonService.getLocalStorage('loggedInByUAEPASS') !== null) return;
-    this.commonService.openNextPage('/dashboard');
+    this.commonService.replacePage('/dashboard');
   }
 
   /** The account record; it is waited for while it is on its way, and asked for again when it could not be read. */

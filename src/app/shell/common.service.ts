@@ -142,9 +142,9 @@ export class CommonService {
     return this.navigation.navigateForward(target, { replaceUrl: true });
   }
 
-  /** Leads to where the person was before, or wanted to go. */
+  /** Leads from a sign-in, which is over, to where the person was before, or wanted to go. */
   returnTo(address: string) {
-    return this.navigation.navigateForward(address, { info: RETURN } as object);
+    return this.navigation.navigateForward(address, { info: RETURN, replaceUrl: true } as object);
   }
 
   /** One step back; from the page with which the app was opened, the way leads home. */
