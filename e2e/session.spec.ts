@@ -107,6 +107,25 @@ test('a form waits while others like it are opened in between', async ({ office,
   await expect(form.field('Request Subject')).toHaveValue('Carpets');
 });
 
+test('every step back shows its page', async ({ office, page }) => {
+  const road = ['/faq', '/tutorial?source=home', '/services/1', '/faq', '/sign-in', '/services/1'];
+  await office.open(page, '/home', { language: 'en' });
+  const seen = async () => {
+    await page.waitForTimeout(600);
+    await expect(shown(page)).toBeInViewport();
+    return (await shown(page).innerText()).slice(0, 40);
+  };
+  const pages: string[] = [];
+  for (const address of road) {
+    await visit(page, address);
+    pages.push(await seen());
+  }
+  for (const text of pages.reverse().slice(1)) {
+    await page.goBack();
+    expect(await seen()).toBe(text);
+  }
+});
+
 test('a form of the account waits too, and one that is opened anew starts afresh', async ({ office, page }) => {
   await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
   const form = new Form(page);
@@ -158,6 +177,8 @@ test('whoever is signed out by the back office signs in again and finds his form
   await signIn(page, office, 'donor@example.com');
   await expect(form.field('Question')).toHaveValue('');
   expect(await office.calls(CREATE)).toHaveLength(2);
+  await form.form.getByRole('button', { name: 'Cancel' }).click();
+  await expect(page).toHaveURL(/#\/home$/);
 });
 
 test('a page that was opened with an outdated sign-in waits for the next one', async ({ office, page }) => {
@@ -189,10 +210,18 @@ test('no request goes out without its applicant', async ({ office, page }) => {
 test('one window of the app signs out with the other', async ({ office, page, context }) => {
   await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
   const other = await context.newPage();
-  await other.goto(page.url());
-  await expect(other.getByRole('heading').first()).toBeVisible();
+  await other.goto(`${office.address}/#${FATWA}`);
+  const form = new Form(other);
+  await ask(form, 'Who reads this?');
+  await form.submit();
+  await expect(dialog(other)).toContainText('Request Number');
   await signOut(page);
   await expect(other).toHaveURL(/#\/home$/);
+  // nobody is asked what he thinks of it
+  await expect(dialog(other)).toContainText('logged out');
+  await closeDialog(other);
+  await other.waitForTimeout(1000);
+  await expect(other.locator('ion-modal')).toHaveCount(0);
 });
 
 test('an address that the app does not know leads home, after a sign-in to the dashboard', async ({ office, page }) => {

@@ -160,6 +160,18 @@ test.describe('with the national identity', () => {
     expect(await page.evaluate(() => localStorage.getItem('uaepassuserinfo'))).toBeNull();
   });
 
+  test('forgets an identity that somebody has given up to link', async ({ page, office }) => {
+    await open(page, office);
+    await choose(page, 'Hassan');
+    await answer(page);
+    await expect(page.getByText(en.forms.validations.loginUae)).toBeVisible();
+    await page.getByRole('link', { name: 'Forgot Password' }).click();
+    await expect(page).toHaveURL(/forget-password/);
+    expect(await page.evaluate(() => localStorage.getItem('uaepassuserinfo'))).toBeNull();
+    await page.goBack();
+    await expect(page).toHaveURL(/#\/sign-in$/);
+  });
+
   test('registers an identity that has no account, and signs it in as soon as it is ready', async ({
     page,
     office,

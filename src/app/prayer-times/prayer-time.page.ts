@@ -1,9 +1,11 @@
 import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Routes } from '@angular/router';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subscription } from 'rxjs';
 import { PrayerTimeClient } from '../api/prayer-time';
+import { PlatformService } from '../device/platform.service';
 import { dateText } from '../forms/dates';
 import { HeaderWithBackarrowComponent } from '../shell/chrome/header-with-backarrow.component';
 import { CommonService } from '../shell/common.service';
@@ -16,7 +18,7 @@ import { MonthComponent } from './month/month.component';
 import { OccasionsComponent } from './occasions/occasions.component';
 import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.component';
 
-/** Prayer times and the Hijri calendar. Every entry begins with the first tab; only the chosen tab exists. */
+/** Prayer times and the Hijri calendar. Every entry, and every day, begins with the first tab; only the chosen tab exists. */
 @Component({
   selector: 'app-prayer-time',
   imports: [
@@ -37,31 +39,33 @@ import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.co
     <ion-header><app-header-with-backarrow [title]="'header.prayerTime.label' | translate" /></ion-header>
     <ion-content>
       <app-choice-tabs class="tabs" [scrollable]="true" [captions]="captions" [(index)]="tabIndex" />
-      <div class="velmo-page">
-        @switch (tabIndex()) {
-          @case (0) {
-            <app-day />
+      @for (visit of visits(); track visit) {
+        <div class="velmo-page">
+          @switch (tabIndex()) {
+            @case (0) {
+              <app-day />
+            }
+            @case (1) {
+              <app-month />
+            }
+            @case (2) {
+              <app-ramadan-schedule />
+            }
+            @case (3) {
+              <app-occasions />
+            }
+            @case (4) {
+              <app-date-converter />
+            }
+            @case (5) {
+              <app-early-hijri-months />
+            }
+            @case (6) {
+              <app-download-hijri-calendar />
+            }
           }
-          @case (1) {
-            <app-month />
-          }
-          @case (2) {
-            <app-ramadan-schedule />
-          }
-          @case (3) {
-            <app-occasions />
-          }
-          @case (4) {
-            <app-date-converter />
-          }
-          @case (5) {
-            <app-early-hijri-months />
-          }
-          @case (6) {
-            <app-download-hijri-calendar />
-          }
-        }
-      </div>
+        </div>
+      }
     </ion-content>
   `,
   styles: `
@@ -76,6 +80,7 @@ import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.co
 export class PrayerTimePage {
   private readonly client = inject(PrayerTimeClient);
   private readonly commonService = inject(CommonService);
+  private readonly platform = inject(PlatformService);
 
   readonly captions = [
     'forms.labels.day',
@@ -87,10 +92,19 @@ export class PrayerTimePage {
     'forms.labels.openZerimLink',
   ];
   readonly tabIndex = signal(0);
+  /** The one that goes on now, by its day: no tab outlives it. */
+  protected readonly visits = signal<{ day: string }[]>([]);
   private conversion = Subscription.EMPTY;
+
+  constructor() {
+    this.platform.resume.pipe(takeUntilDestroyed()).subscribe(() => {
+      if (this.visits().some(({ day }) => day !== today())) this.ionViewWillEnter();
+    });
+  }
 
   ionViewWillEnter() {
     this.tabIndex.set(0);
+    this.visits.set([{ day: today() }]);
     this.convertDate();
   }
 
@@ -98,15 +112,21 @@ export class PrayerTimePage {
     this.conversion.unsubscribe();
   }
 
+  ionViewDidLeave() {
+    this.visits.set([]);
+  }
+
   /** Stores today's Hijri date, with which the Hijri tabs begin. */
   private convertDate() {
     this.conversion = this.commonService
-      .covered(this.client.converterGregorianDatesToHijriFromLink(dateText(new Date(), 'YYYY/MM/DD')))
+      .covered(this.client.converterGregorianDatesToHijriFromLink(today()))
       .subscribe({
         next: (answer) => answer?.hijriDate && this.commonService.setLocalStorage('hjriDate', answer.hijriDate),
         error: () => undefined,
       });
   }
 }
+
+const today = () => dateText(new Date(), 'YYYY/MM/DD')!;
 
 export const PrayerTimePageModule: Routes = [{ path: '', component: PrayerTimePage }];

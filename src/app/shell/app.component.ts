@@ -156,7 +156,8 @@ export class AppComponent implements OnInit, AfterViewInit {
     if (!wasThere) this.checkTutorialAndNavigate();
     const decide = (published: boolean) => {
       this.commonService.showRamdanApp.next(published);
-      if (!wasThere) return;
+      const hasGoneOn = !['/', '/home'].includes(this.router.url);
+      if (!wasThere || hasGoneOn) return;
       if (published) this.openFirst('/ramadan');
       else this.checkTutorialAndNavigate();
     };

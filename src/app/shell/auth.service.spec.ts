@@ -46,6 +46,7 @@ describe('AuthService', () => {
           useValue: {
             openNextPage,
             replacePage: openNextPage,
+            endSession: () => undefined,
             returnTo: async (address: string) => openNextPage(address),
             loadingChange,
             send: <T>(request: Observable<T>) => firstValueFrom(request),

@@ -37,7 +37,7 @@ const LONGEST_TIMER = 2 ** 31 - 1;
 /** How long the provider's page may take to end its sign-in. */
 const PATIENCE = 8_000;
 /** The pages on the way into an account. */
-const DOORS = /^\/(sign-in|authstate|register|forget-password)/;
+export const DOORS = /^\/(sign-in|authstate|register|forget-password)/;
 
 /** Who is signed in. */
 @Injectable({ providedIn: 'root' })
@@ -63,6 +63,8 @@ export class AuthService {
   private reading?: Promise<AccountOrContactInfo | null>;
   /** True from the moment when the back office refuses the token until there is another one or none. */
   private lapsed = false;
+  /** Somebody signs in before the last one has signed out. */
+  private takesOver = false;
 
   constructor() {
     // another window of the app has signed out
@@ -79,6 +81,7 @@ export class AuthService {
   handleAuthentication(accessToken: string, tokenType: string, expiresIn: number | string, returnUrl?: string) {
     const lifetime = Number(expiresIn) * 1000;
     const token: UserToken = { accessToken, tokenType, expirationDate: new Date(Date.now() + lifetime) };
+    this.takesOver ||= !!this.user.value;
     this.lapsed = false;
     this.user.next(token);
     this.isAuth.next(true);
@@ -119,6 +122,8 @@ export class AuthService {
     for (const key of [environment.velmoKey, environment.velmoUser, 'uaepassuserinfo', 'uaepassSource'])
       this.commonService.removeLocalStorageKey(key);
     clearTimeout(this.expiryTimer);
+    this.lapsed = false;
+    this.commonService.endSession();
     const closed = this.dialogs.closeAll();
     await this.commonService.openNextPage('/home');
     this.session.update((count) => count + 1);
@@ -229,9 +234,11 @@ export class AuthService {
     let account = await read();
     if (mode !== 'login') return;
     // one lost answer makes nobody else of him
-    if (former) account ??= await read();
-    if (this.user.value !== token) return;
-    if (former && !isSamePerson(former, account)) {
+    if (this.takesOver && this.token) account ??= await read();
+    if (!token || this.token !== token) return;
+    const isAnother = this.takesOver && !(former && isSamePerson(former, account));
+    this.takesOver = false;
+    if (isAnother) {
       this.contact.next(account ?? null);
       this.session.update((count) => count + 1);
     }

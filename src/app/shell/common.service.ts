@@ -17,6 +17,7 @@ import { storage } from './storage';
 
 const SEVEN_DAYS = 604_800_000;
 const DAY = 86_400_000;
+const LEAVING = 400;
 /** Above dialogs and menus. */
 const HIGHEST_PRIORITY = 10_000;
 
@@ -63,6 +64,9 @@ export class CommonService {
 
   private requestCount = 0;
   private sending = 0;
+  /** How many have ended. */
+  private sessions = 0;
+  private steppedBack = 0;
   private asksForRating = false;
   private toast?: HTMLIonToastElement;
 
@@ -88,19 +92,21 @@ export class CommonService {
 
   /**
    * Sends something. Until its answer is there, the overlay covers the screen and nothing leads back; a failed call
-   * answers `undefined`.
+   * answers `undefined`. An answer that comes after the session has no one to go on with it.
    */
   async send<T>(request: Observable<T>): Promise<T | undefined> {
     const waits = this.platform.onBackButton(HIGHEST_PRIORITY, () => undefined);
+    const { sessions } = this;
     this.sending++;
-    try {
-      return await firstValueFrom(this.covered(request), { defaultValue: undefined });
-    } catch {
-      return undefined;
-    } finally {
-      this.sending--;
-      waits.unsubscribe();
-    }
+    const answer = await firstValueFrom(this.covered(request), { defaultValue: undefined }).catch(() => undefined);
+    this.sending--;
+    waits.unsubscribe();
+    return sessions === this.sessions ? answer : new Promise(() => undefined);
+  }
+
+  endSession() {
+    this.sessions++;
+    this.menus.close();
   }
 
   get isSending(): boolean {
@@ -144,12 +150,15 @@ export class CommonService {
 
   /** Leads from a sign-in, which is over, to where the person was before, or wanted to go. */
   returnTo(address: string) {
+    if (this.history.previous === address) return this.history.stepBack();
     return this.navigation.navigateForward(address, { info: RETURN, replaceUrl: true } as object);
   }
 
   /** One step back; from the page with which the app was opened, the way leads home. */
   goBackPage() {
-    if (this.isSending) return;
+    // a second tap is meant for the page that is still leaving
+    if (this.isSending || Date.now() - this.steppedBack < LEAVING) return;
+    this.steppedBack = Date.now();
     if (this.history.isAtStart) this.navigation.navigateBack('/home');
     else this.navigation.back();
   }
@@ -202,13 +211,13 @@ export class CommonService {
   async openInAppBrowser(url?: string | null) {
     if (!url) return;
     await this.announceRedirection();
-    this.browser.open(url);
+    this.browser.open(complete(url));
   }
 
   async openInAppBrowserInSystem(url?: string | null) {
     if (!url) return;
     await this.announceRedirection();
-    this.browser.openInSystem(url);
+    this.browser.openInSystem(complete(url));
   }
 
   private async announceRedirection() {
@@ -325,6 +334,9 @@ export class CommonService {
     this.setLocalStorage('isRamdanApp', false);
   }
 }
+
+/** People write "www.example.org"; the browser would look for it within the app. */
+const complete = (url: string) => (/^(\/|[a-z][a-z\d+-]*:)/i.test(url) ? url : `https://${url}`);
 
 /** A name from outside names a file, never a path. */
 export function fileNameOf(name: string): string {

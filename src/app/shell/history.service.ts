@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
-import type { AnimationOptions } from '@ionic/angular/nav-controller';
+import { type AnimationOptions, NavController } from '@ionic/angular/nav-controller';
+import { filter, firstValueFrom } from 'rxjs';
 
 /** Marks a navigation that leads back to where the person was. */
 export const RETURN = 'return';
@@ -9,6 +10,7 @@ export const RETURN = 'return';
 @Injectable({ providedIn: 'root' })
 export class HistoryService {
   private readonly router = inject(Router);
+  private readonly navigation = inject(NavController);
 
   /** Whether the page on show has been returned to: by a step back, by its tab or after a sign-in. */
   isReturning = false;
@@ -17,6 +19,8 @@ export class HistoryService {
   /** The depth to which each navigation has led; a step back or forward returns to one of them. */
   private readonly depths = new Map<number, number>();
   private returnsTo?: number;
+  /** Of each page from the first one to the one on show. */
+  private readonly addresses: string[] = [];
 
   constructor() {
     this.router.events.subscribe((event) => {
@@ -31,11 +35,25 @@ export class HistoryService {
       this.depth = this.nextDepth;
       this.address = event.urlAfterRedirects;
       this.depths.set(event.id, this.depth);
+      this.addresses.length = this.depth;
+      this.addresses.push(event.urlAfterRedirects);
     });
   }
 
   get isAtStart(): boolean {
     return this.depth === 0;
+  }
+
+  /** The address of the page to which a step back leads. */
+  get previous(): string | undefined {
+    return this.addresses[this.depth - 1];
+  }
+
+  /** Ends when the page before this one is open. */
+  async stepBack(): Promise<boolean> {
+    const arrived = firstValueFrom(this.router.events.pipe(filter((event) => event instanceof NavigationEnd)));
+    this.navigation.back();
+    return !!(await arrived);
   }
 
   /** How far from the first page the navigation under way leads. */

@@ -19,7 +19,11 @@ import { Awaited, LoadedDirective } from './loaded.directive';
         [attr.role]="textOnly() ? 'region' : null"
         [attr.aria-label]="textOnly() ? (title() | translate) : null"
       >
-        <ng-content />
+        @if (of()?.answer() === null) {
+          <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
+        } @else {
+          <ng-content />
+        }
       </div>
     </ion-content>
   `,

@@ -1,7 +1,21 @@
-import { Directive, inject } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
+import { Directive, inject, Injectable } from '@angular/core';
+import { ActivatedRoute, ActivatedRouteSnapshot, Params, Router } from '@angular/router';
+import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { HistoryService } from './history.service';
+
+/** The query belongs to the page itself, not to the area around it. */
+const queryOf = (route: ActivatedRoute | ActivatedRouteSnapshot): Params =>
+  route.firstChild ? {} : 'snapshot' in route ? route.snapshot.queryParams : route.queryParams;
+
+/** Opens a page anew when its address asks for something else, be it only in the query. */
+@Injectable()
+export class PageReuseStrategy extends IonicRouteStrategy {
+  override shouldReuseRoute(future: ActivatedRouteSnapshot, current: ActivatedRouteSnapshot) {
+    const [next, shown] = [future, current].map((route) => JSON.stringify(queryOf(route)));
+    return super.shouldReuseRoute(future, current) && next === shown;
+  }
+}
 
 /** A page as the kit keeps it. */
 interface View {
@@ -33,11 +47,8 @@ export class KeptPagesDirective {
     /** The page at each step from the first one to the one on show. */
     const trail: View[] = [];
 
-    // the query belongs to the page itself, not to the area around it
-    const addressOf = (route: ActivatedRoute) => {
-      const queryParams = route.firstChild ? {} : route.snapshot.queryParams;
-      return router.createUrlTree(['.'], { relativeTo: route, queryParams }).toString();
-    };
+    const addressOf = (route: ActivatedRoute) =>
+      router.createUrlTree(['.'], { relativeTo: route, queryParams: queryOf(route) }).toString();
     stackCtrl.createView = (ref, route) => {
       const view = createView(ref, route);
       addresses.set(view, addressOf(route));

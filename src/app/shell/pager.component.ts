@@ -26,10 +26,15 @@ import { TranslatePipe } from '@ngx-translate/core';
   styles: `
     .pager {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
       justify-content: center;
       gap: var(--velmo-space-1);
       padding-block: var(--velmo-space-2);
+    }
+    ion-button {
+      --padding-start: var(--velmo-space-2);
+      --padding-end: var(--velmo-space-2);
     }
     bdi {
       min-width: 6ch;

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ActivatedRouteSnapshot, CanActivate, Router, RouterStateSnapshot, UrlTree } from '@angular/router';
-import { AuthService } from './auth.service';
+import { AuthService, DOORS } from './auth.service';
 import { CommonService } from './common.service';
 import { DialogService } from './dialog/dialog.service';
 import { UserRole } from './user-role';
@@ -39,7 +39,8 @@ export class RoleGuard implements CanActivate {
 
   /** The sign-in leads back to where the person is; when the app was opened with this page, to the page. */
   private leadToSignIn({ url }: RouterStateSnapshot): UrlTree {
-    const Source = this.router.navigated ? this.router.url.split('?')[0] : url;
+    const [here] = this.router.url.split('?');
+    const Source = this.router.navigated && !DOORS.test(here) ? here : url;
     return this.router.createUrlTree(['/sign-in'], { queryParams: { Source } });
   }
 

@@ -7,10 +7,10 @@ import {
   withPreloading,
   withRouterConfig,
 } from '@angular/router';
-import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { DashboardPageModule } from '../dashboard/dashboard.routes';
 import { page } from '../pages';
 import { RamadanAppModule } from '../ramadan/ramadan.routes';
+import { PageReuseStrategy } from './kept-pages.directive';
 import { PreloadAfterStart } from './preload-after-start';
 import { HomePageModule } from './tabs/tabs.routes';
 
@@ -109,5 +109,5 @@ export const AppRoutingModule: (Provider | EnvironmentProviders)[] = [
     withRouterConfig({ onSameUrlNavigation: 'reload' }),
     withPreloading(PreloadAfterStart),
   ),
-  { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
+  { provide: RouteReuseStrategy, useClass: PageReuseStrategy },
 ];

@@ -105,7 +105,7 @@ export abstract class AccountPage extends DataPage {
   protected async finish(title: string, message: string, next: string) {
     await this.dialogs.message(title, message);
     this.resetForm();
-    this.commonService.openNextPage(next);
+    this.commonService.replacePage(next);
   }
 
   navigateBack() {

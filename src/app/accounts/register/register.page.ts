@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -72,9 +72,9 @@ export class RegisterPage extends AccountPage {
     this.profile = null;
   }
 
-  constructor() {
-    super();
-    inject(DestroyRef).onDestroy(() => this.profile && waitingProfile.remove());
+  override ionViewWillLeave() {
+    super.ionViewWillLeave();
+    if (this.profile) waitingProfile.remove();
   }
 
   protected override fillLists(fields: Definition, lists: ChoiceLists) {
@@ -116,14 +116,14 @@ export class RegisterPage extends AccountPage {
   }
 
   private organisation(): Model {
-    const { organization, ...model } = structuredClone(this.model());
+    const { organization, contact: _, ...model } = structuredClone(this.model());
     const documents = this.forms.getAttachmentsToUpload(model[AUTHORISATION]);
     const department = `${organization.name}-${organization.department ?? ''}`;
     return { ...model, organization: { ...organization, documents, department } };
   }
 
   private individual(): Model {
-    const { contact, ...model } = structuredClone(this.model());
+    const { contact, organization: _, ...model } = structuredClone(this.model());
     const nationality = contact.nationality?.value;
     return { ...model, contact: { ...contact, nationality, uaepassContact: !!this.profile } };
   }

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -67,7 +67,6 @@ export class SignInPage extends AccountPage {
   constructor() {
     super();
     addIcons({ fingerPrintOutline, informationCircle });
-    inject(DestroyRef).onDestroy(() => this.linksIdentity() && waitingProfile.remove());
     inject(ActivatedRoute)
       .queryParamMap.pipe(takeUntilDestroyed())
       .subscribe((values) => this.paramSource.set(values.get('Source') ?? ''));
@@ -77,6 +76,7 @@ export class SignInPage extends AccountPage {
     const { commonService } = this;
     if (commonService.getLocalStorage('uaepassLoading')) this.authService.UAEPassLogoutSiginPage();
     this.linksIdentity.set(this.router.url === '/sign-in-uaepass');
+    if (this.linksIdentity() && !waitingProfile.get()) return void commonService.replacePage('/sign-in');
     if (this.linksIdentity()) this.paramSource.set(commonService.getLocalStorage('uaepassSource') ?? '');
     else commonService.removeLocalStorageKey('uaepassSource');
     super.ionViewWillEnter();
@@ -85,6 +85,7 @@ export class SignInPage extends AccountPage {
 
   override ionViewWillLeave() {
     super.ionViewWillLeave();
+    if (this.linksIdentity()) waitingProfile.remove();
     this.endLoading();
   }
 

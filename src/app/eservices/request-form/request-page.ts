@@ -88,6 +88,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private beginning?: object;
   /** What was typed here is not wanted any more. */
   private givenUp = false;
+  /** The correction, or the completion, has been sent. */
+  private isDone = false;
   private lists: ChoiceLists = {};
   private kinds: DocumentType[] = [];
   private prefilled: Model = {};
@@ -212,6 +214,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected load(): Promise<void> {
     this.whileShown(this.auth.contact.pipe(skip(1))).subscribe(() => this.takeAccount());
     if (this.request.rereadsAccount && this.auth.isAuth.value) this.auth.setUserContact();
+    if (this.history.isReturning && this.isDone)
+      return this.commonService.replacePage('/dashboard').then(() => undefined);
     if (this.history.isReturning && this.keepsEntries()) {
       this.takeAccount();
       return this.changeLanguage();
@@ -256,7 +260,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** The page's first state: an empty form, the question for a permit, or the request that its address names. */
   private async start(ready?: Promise<unknown>) {
     const own = (this.beginning = {});
-    this.givenUp = false;
+    this.givenUp = this.isDone = false;
     this.phase.set('loading');
     this.stored.set(undefined);
     if (this.mode() === 'completion') this.mode.set('preview');
@@ -511,8 +515,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       { workDays: workingDays ?? '' },
     );
     this.openHappinessMeter();
-    if (this.opensStored()) this.phase.set('loading');
-    else this.start();
+    if (this.opensStored()) {
+      this.isDone = true;
+      this.phase.set('loading');
+    } else this.start();
   }
 
   /** Asks the person what he thinks of the service. */

@@ -79,12 +79,14 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     if (counted) this.load();
   }
 
-  async downloadFile(publication: ElectronicPublicationRecord) {
-    const counted = await this.ask(this.client.updateNumberOfDownload(publication));
-    if (!counted) return;
-    this.load();
-    const book = publication.documents?.['attachabook']?.[0];
-    if (book) this.commonService.downloadFile(book, book.downloadUrl!);
+  downloadFile(publication: ElectronicPublicationRecord) {
+    return this.press(async () => {
+      const counted = await this.ask(this.client.updateNumberOfDownload(publication));
+      if (!counted) return;
+      this.load();
+      const book = publication.documents?.['attachabook']?.[0];
+      if (book) await this.commonService.downloadFile(book, book.downloadUrl!);
+    });
   }
 }
 

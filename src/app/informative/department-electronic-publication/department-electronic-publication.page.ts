@@ -96,12 +96,14 @@ export class DepartmentElectronicPublicationPage extends ListPage<ElectronicPubl
     if (counted) this.commonService.openNextPage(['/department-electronic-publication/details', publication.id]);
   }
 
-  async downloadFile(publication: ElectronicPublicationRecord) {
-    const counted = await this.ask(this.client.updateNumberOfDownload(publication));
-    if (!counted) return;
-    this.onPaginationChange(this.pageIndex());
-    const book = publication.documents?.['attachabook']?.[0];
-    if (book) this.commonService.downloadFile(book, book.downloadUrl!);
+  downloadFile(publication: ElectronicPublicationRecord) {
+    return this.press(async () => {
+      const counted = await this.ask(this.client.updateNumberOfDownload(publication));
+      if (!counted) return;
+      this.onPaginationChange(this.pageIndex());
+      const book = publication.documents?.['attachabook']?.[0];
+      if (book) await this.commonService.downloadFile(book, book.downloadUrl!);
+    });
   }
 }
 

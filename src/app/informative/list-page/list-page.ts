@@ -1,6 +1,6 @@
 import { computed, Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { Observable, of, tap } from 'rxjs';
+import { Observable, of, switchMap, tap } from 'rxjs';
 import { ChoiceLists, renamed, valueOf } from '../../forms/choice-lists.service';
 import { Definition, Model } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
@@ -57,8 +57,12 @@ export abstract class ListPage<T> extends DataPage {
   readonly pageSize = signal(10);
   readonly rows = this.loads((page: number, filter?: Model) => {
     const { all, search } = this.list;
-    const answer = filter ? search(filter, page, this.pageSize()) : all(page, this.pageSize());
-    return answer.pipe(tap((found) => this.take(found)));
+    const ask = (page: number) => (filter ? search(filter, page, this.pageSize()) : all(page, this.pageSize()));
+    return ask(page).pipe(
+      // the filter may leave fewer pages than there were
+      switchMap((found) => (page > 1 && found?.totalCountRecords && !found.items?.length ? ask(1) : of(found))),
+      tap((found) => this.take(found)),
+    );
   });
   /** Nothing before the first answer. */
   readonly items = computed(() => {

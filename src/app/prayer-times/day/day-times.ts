@@ -1,4 +1,4 @@
-import { computed, Directive } from '@angular/core';
+import { computed, Directive, effect } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { interval, map } from 'rxjs';
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
@@ -22,6 +22,23 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem> {
     const ofDay = left > 0 ? left % DAY : 0;
     return ofDay >= SECOND ? new Date(ofDay).toISOString().slice(11, 19) : undefined;
   });
+
+  constructor() {
+    super();
+    effect((onCleanup) => {
+      const wait = this.nextPrayer() - Date.now();
+      if (!(wait > 0)) return;
+      const timer = setTimeout(() => this.goOn(), wait + SECOND);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
+
+  /** A prayer's time has come: another one is the next, after the last of a day that of a new day. */
+  private goOn() {
+    const isOver = this.dateOf(this.model()).getTime() < new Date().setHours(0, 0, 0, 0);
+    if (isOver) this.resetFilter();
+    else this.search();
+  }
 
   /** The Gregorian day that the filter names. */
   protected abstract dateOf(filter: Model): Date;

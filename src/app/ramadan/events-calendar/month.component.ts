@@ -55,7 +55,10 @@ export class MonthViewComponent {
   readonly currentDate = input.required<Date>();
   readonly currentDateChanged = output<Date>();
 
-  protected readonly today = new Date().toDateString();
+  protected get today() {
+    return new Date().toDateString();
+  }
+
   protected readonly weekdays = range(7).map((day) => new Date(2023, 0, 1 + day));
   protected readonly days = computed(() => {
     const [year, month] = [this.currentDate().getFullYear(), this.currentDate().getMonth()];

@@ -39,6 +39,8 @@ import { VIDEO, WEEKLY_REPORT } from '../media-types';
             }
           </div>
         </article>
+      } @else {
+        <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
       }
     </app-ramadan-page>
   `,

@@ -3,6 +3,9 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { DialogData, DialogResult } from './dialog-data';
 
+/** Why a dialog has closed that nobody has answered. */
+export const SESSION_END = 'session-end';
+
 /** Opens the app's small dialogs; each is loaded when it is first needed. */
 @Injectable({ providedIn: 'root' })
 export class DialogService {
@@ -28,19 +31,19 @@ export class DialogService {
   }
 
   /** Reports a failure under the title "Error", unless its reason is being told already. */
-  async error(
-    message = 'forms.notifications.submit.errorMessageDetails',
-    more?: Partial<DialogData>,
-  ): Promise<DialogResult> {
-    if (this.explains) return undefined;
+  async error(message = 'forms.notifications.submit.errorMessageDetails'): Promise<DialogResult> {
+    return this.explains ? undefined : this.fail(message);
+  }
+
+  private fail(message: string, more?: Partial<DialogData>) {
     return this.message('forms.notifications.submit.errorMessageTitle', message, { error: true, ...more });
   }
 
-  /** Tells the reason of a failure in place of whatever the page would report. */
+  /** Tells the reason of a failure in place of whatever the page would report, or has open. */
   async explain(message: string, more?: Partial<DialogData>): Promise<DialogResult> {
-    const told = this.error(message, more);
     this.explains = true;
-    const answer = await told;
+    await this.dismissAll();
+    const answer = await this.fail(message, more);
     this.explains = false;
     return answer;
   }
@@ -56,8 +59,14 @@ export class DialogService {
     return result?.data;
   }
 
+  /** With the end of a session nobody goes on with what he was told or asked. */
   async closeAll() {
-    while (await (await this.modals.getTop())?.dismiss());
+    this.explains = false;
+    await this.dismissAll(SESSION_END);
+  }
+
+  private async dismissAll(role?: string) {
+    while (await (await this.modals.getTop())?.dismiss(undefined, role));
   }
 
   async isOpen(): Promise<boolean> {
@@ -81,8 +90,8 @@ export class DialogService {
       htmlAttributes: { 'aria-label': name.replace(/<[^>]*>/g, ' ') },
     });
     await modal.present();
-    const { data } = await modal.onDidDismiss<T>();
+    const { data, role } = await modal.onDidDismiss<T>();
     this.shown.delete(key);
-    return data;
+    return role === SESSION_END ? new Promise(() => undefined) : data;
   }
 }

@@ -30,7 +30,7 @@ const BACK_BUTTON_PRIORITY = 101;
             aria-describedby="code-error"
             [attr.aria-invalid]="showError()"
             [placeholder]="'forms.labels.verificationCode' | translate"
-            (input)="code.set(field.value)"
+            (input)="code.set(inEnglish(field.value))"
           />
         </div>
         @if (showError()) {
@@ -50,6 +50,9 @@ export class OptValidationComponent implements OnDestroy {
   private readonly backButton = inject(PlatformService).onBackButton(BACK_BUTTON_PRIORITY, () => this.close());
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
+  /** The back office compares digits as it has sent them. */
+  protected readonly inEnglish = (code: string) =>
+    code.replace(/[\u0660-\u0669]/g, (digit) => String(digit.charCodeAt(0) - 0x660));
   readonly code = signal('');
   private readonly confirmed = signal(false);
   private readonly valid = computed(() => this.code().length === 6);

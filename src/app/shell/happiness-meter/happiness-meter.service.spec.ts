@@ -44,7 +44,7 @@ describe('HappinessMeterService', () => {
           useValue: {
             create: async ({ componentProps }: { componentProps: { data: SurveyData } }) => {
               surveys.push(componentProps.data);
-              return { present: async () => undefined, onDidDismiss: async () => undefined };
+              return { present: async () => undefined, onDidDismiss: async () => ({}) };
             },
           },
         },

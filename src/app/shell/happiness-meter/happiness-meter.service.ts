@@ -4,7 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { HappinessMeterClient, HappinessMeterEntry } from '../../api/happiness-meter';
 import { AuthService } from '../auth.service';
 import { CommonService } from '../common.service';
-import { DialogService } from '../dialog/dialog.service';
+import { DialogService, SESSION_END } from '../dialog/dialog.service';
 import { PageAnnouncer } from '../page-announcer';
 import { SurveyData } from './survey-address';
 
@@ -76,7 +76,8 @@ export class HappinessMeterService {
       htmlAttributes: { 'aria-label': this.translate.instant('header.happinessMeter.label') },
     });
     await modal.present();
-    await modal.onDidDismiss();
+    const { role } = await modal.onDidDismiss();
+    if (role === SESSION_END) await new Promise(() => undefined);
   }
 
   private async askForAnother(target: HappinessMeterTarget, contentPage?: ContentArea) {

@@ -15,7 +15,13 @@ const SWIPE = 40;
   selector: 'app-banner-carousel',
   imports: [IonButton, IonRouterLink, RouterLink, TranslatePipe],
   template: `
-    <div class="slides" (touchstart)="touchedAt = $event.touches[0].clientX" (touchend)="swipe($event)">
+    <div
+      class="slides"
+      (touchstart)="touchedAt = $event.touches[0].clientX"
+      (touchend)="swipe($event)"
+      (focusin)="isRead.set(true)"
+      (focusout)="isRead.set(false)"
+    >
       @for (item of items(); track $index) {
         <article class="velmo-card" [class.current]="$index === current()" [inert]="$index !== current()">
           <img [src]="baseUrl + item.imageUrl" alt="" />
@@ -45,12 +51,14 @@ export class BannerCarouselComponent {
 
   readonly position = signal(0);
   readonly current = computed(() => Math.min(this.position(), this.items().length - 1));
+  /** A slide that has the focus stays. */
+  protected readonly isRead = signal(false);
   touchedAt = 0;
 
   constructor() {
     effect((onCleanup) => {
       const next = (this.current() + 1) % this.items().length;
-      if (this.items().length < 2) return;
+      if (this.items().length < 2 || this.isRead()) return;
       const timer = setTimeout(() => this.position.set(next), STAY);
       onCleanup(() => clearTimeout(timer));
     });
