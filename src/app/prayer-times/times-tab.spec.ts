@@ -51,6 +51,22 @@ describe('prayer times', () => {
     vi.useRealTimers();
   });
 
+  it('ask for the next prayer when one has come, and for the new day after the last', () => {
+    const inMinutes = (count: number) => new Date(Date.now() + count * 60_000).toISOString();
+    const asked = () => client.getPrayerFromLink.mock.calls.length;
+    const answerWith = (next: string) =>
+      (answer = of(days.map((day) => new PrayerTimePrayerItem({ ...day, nextPrayTime: next }))));
+    answerWith(inMinutes(30));
+    const tab = open(GregorianDateComponent);
+    answerWith(inMinutes(18 * 60));
+    vi.advanceTimersByTime(31 * 60_000);
+    expect(asked()).toBe(2);
+    TestBed.tick();
+    vi.advanceTimersByTime(18 * 3600_000);
+    expect(asked()).toBe(3);
+    expect(new Date(tab.model()['date']).getDate()).toBe(now.getDate() + 1);
+  });
+
   it.each([
     ['30 minutes ahead', 30 * 60, '00:30:00'],
     ['26 hours ahead', 26 * 3600, '02:00:00'],
