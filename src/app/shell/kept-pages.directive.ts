@@ -1,4 +1,4 @@
-import { Directive, inject, Injectable } from '@angular/core';
+import { DestroyRef, Directive, inject, Injectable } from '@angular/core';
 import { ActivatedRoute, ActivatedRouteSnapshot, Params, Router } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
@@ -45,7 +45,9 @@ export class KeptPagesDirective {
     const createView = stackCtrl.createView.bind(stackCtrl);
     const addresses = new WeakMap<View, string>();
     /** The page at each step from the first one to the one on show. */
+    /** The page at each step from the first one to the one on show; they end with their outlet. */
     const trail: View[] = [];
+    inject(DestroyRef).onDestroy(() => (trail.length = 0));
 
     const addressOf = (route: ActivatedRoute) =>
       router.createUrlTree(['.'], { relativeTo: route, queryParams: queryOf(route) }).toString();
