@@ -125,6 +125,9 @@ test.describe('with the national identity', () => {
       await page.goto(`/#/sign-in?Source=${wanted}`);
       await choose(page, 'Ahmed', words);
       await expect(page).toHaveURL(/request-fatwa-for-official-use$/);
+      await expect(page.locator('app-uaepass-page')).toHaveCount(0);
+      await page.getByRole('button', { name: words.identity.backButton.title }).click();
+      await expect(page).toHaveURL(/#\/home$/);
     });
   }
 

@@ -159,6 +159,10 @@ export class CommonService {
     // a second tap is meant for the page that is still leaving
     if (this.isSending || Date.now() - this.steppedBack < LEAVING) return;
     this.steppedBack = Date.now();
+    this.stepBack();
+  }
+
+  stepBack() {
     if (this.history.isAtStart) this.navigation.navigateBack('/home');
     else this.navigation.back();
   }

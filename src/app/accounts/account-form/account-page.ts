@@ -24,7 +24,7 @@ export abstract class AccountPage extends DataPage {
   protected readonly dialogs = inject(DialogService);
   protected readonly choiceLists = inject(ChoiceListService);
   private readonly documents = inject(DocumentsClient);
-  private readonly history = inject(HistoryService);
+  protected readonly history = inject(HistoryService);
   private readonly drawnForm = viewChild(AccountFormComponent);
 
   /** The name of the form's definition. */

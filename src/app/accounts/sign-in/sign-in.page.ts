@@ -74,6 +74,8 @@ export class SignInPage extends AccountPage {
 
   override ionViewWillEnter() {
     const { commonService } = this;
+    // whoever has signed in meanwhile is on his way to what lies before
+    if (this.authService.token && this.history.isReturning) return commonService.stepBack();
     if (commonService.getLocalStorage('uaepassLoading')) this.authService.UAEPassLogoutSiginPage();
     this.linksIdentity.set(this.router.url === '/sign-in-uaepass');
     if (this.linksIdentity() && !waitingProfile.get()) return void commonService.replacePage('/sign-in');
