@@ -15,7 +15,6 @@ export class HistoryService {
   /** Whether the page on show has been returned to: by a step back, by its tab or after a sign-in. */
   isReturning = false;
   private depth = 0;
-  private address?: string;
   /** The depth to which each navigation has led; a step back or forward returns to one of them. */
   private readonly depths = new Map<number, number>();
   private returnsTo?: number;
@@ -33,7 +32,6 @@ export class HistoryService {
       }
       if (!(event instanceof NavigationEnd)) return;
       this.depth = this.nextDepth;
-      this.address = event.urlAfterRedirects;
       this.depths.set(event.id, this.depth);
       this.addresses.length = this.depth;
       this.addresses.push(event.urlAfterRedirects);
@@ -61,7 +59,8 @@ export class HistoryService {
     if (this.returnsTo !== undefined) return this.depths.get(this.returnsTo) ?? 0;
     const { trigger, extras, finalUrl } = this.router.getCurrentNavigation() ?? {};
     // a page that is opened over itself takes its own place; an address typed by hand is a step like any other
-    const stays = finalUrl?.toString() === this.address || (trigger === 'imperative' && extras?.replaceUrl);
-    return !this.address || stays ? this.depth : this.depth + 1;
+    const here = this.addresses.at(-1);
+    const stays = finalUrl?.toString() === here || (trigger === 'imperative' && extras?.replaceUrl);
+    return !here || stays ? this.depth : this.depth + 1;
   }
 }
