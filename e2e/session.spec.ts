@@ -30,7 +30,8 @@ async function signIn(page: Page, office: Office, email: string) {
 /** A menu that is still opening cannot be closed again. */
 async function openMenu(page: Page) {
   await page.getByRole('button', { name: 'menu' }).last().click();
-  await page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'));
+  const menu = page.locator('ion-menu.show-menu');
+  await expect.poll(() => menu.evaluate((element: HTMLIonMenuElement) => element.isOpen())).toBe(true);
 }
 
 async function signOut(page: Page) {
@@ -52,6 +53,7 @@ test('however often it is pressed, a request is sent once, and the way back wait
   await submit.evaluate((button: HTMLElement) => (button.click(), button.click()));
   await form.field('City').press('Enter');
   await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+  await page.goBack();
   await form.field('City').press('Enter');
   await expect(dialog(page)).toContainText('Request Number');
   await expect(dialog(page)).toHaveCount(1);
@@ -105,6 +107,30 @@ test('a form waits while others like it are opened in between', async ({ office,
   await page.waitForURL(/profile/);
   await page.goBack();
   await expect(form.field('Request Subject')).toHaveValue('Carpets');
+});
+
+test("the browser's way back first closes what lies above the page, and knows the pages from before a reload", async ({
+  office,
+  page,
+}) => {
+  const form = new Form(page);
+  await office.open(page, '/faq', { as: 'individual', language: 'en' });
+  await visit(page, FATWA);
+  await form.type({ City: 'Karsa' });
+  await form.form.getByRole('button', { name: /^Country/ }).click();
+  const list = page.locator('ion-modal');
+  await expect(list).toBeVisible();
+  await page.goBack();
+  await expect(list).toHaveCount(0);
+  await openMenu(page);
+  await page.goBack();
+  await expect(page.locator('ion-menu:visible')).toHaveCount(0);
+  await expect(form.field('City')).toHaveValue('Karsa');
+
+  await page.reload();
+  await expect(form.field('City')).toHaveValue('');
+  await shown(page).getByRole('button', { name: 'Back' }).click();
+  await expect(page).toHaveURL(/#\/faq$/);
 });
 
 test('every step back shows its page', async ({ office, page }) => {

@@ -50,7 +50,7 @@ for (const [language, words] of Object.entries(texts)) {
     await expect(page.getByText(words.forms.validations.mustLogin)).toBeVisible();
     await enterPassword(page, 'individual@example.com', password, words);
     await enterCode(page, () => office.code('individual@example.com'), words);
-    await expect(page).toHaveURL(/request-fatwa-for-official-use$/);
+    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
     // the sign-in is behind him
     await page.goBack();
     await expect(page).toHaveURL(/#\/home$/);
@@ -124,7 +124,7 @@ test.describe('with the national identity', () => {
 
       await page.goto(`/#/sign-in?Source=${wanted}`);
       await choose(page, 'Ahmed', words);
-      await expect(page).toHaveURL(/request-fatwa-for-official-use$/);
+      await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
       await expect(page.locator('app-uaepass-page')).toHaveCount(0);
       await page.getByRole('button', { name: words.identity.backButton.title }).click();
       await expect(page).toHaveURL(/#\/home$/);
@@ -159,7 +159,7 @@ test.describe('with the national identity', () => {
     await expect(page).toHaveURL(/#\/sign-in-uaepass$/);
     await expect(page.getByText(en.forms.validations.loginUae)).toBeVisible();
     await enterPassword(page, 'charity@example.com');
-    await expect(page).toHaveURL(/request-fatwa-for-official-use$/);
+    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
     expect(await page.evaluate(() => localStorage.getItem('uaepassuserinfo'))).toBeNull();
   });
 
@@ -204,7 +204,7 @@ test.describe('with the national identity', () => {
     await installOnPhone(page, 'success');
     await open(page, office);
     await start(page);
-    await expect(page).toHaveURL(/request-fatwa-for-official-use$/);
+    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
   test('is refused in the app of the identity', async ({ page, office }) => {

@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { Platform } from '@ionic/angular/platform';
 import { Subscription } from 'rxjs';
@@ -8,6 +8,7 @@ import { pluginEvents } from './plugin-events';
 @Injectable({ providedIn: 'root' })
 export class PlatformService {
   private readonly platform = inject(Platform);
+  private readonly document = inject(DOCUMENT);
 
   /** The app comes back to the foreground. */
   readonly resume = pluginEvents(async (next) => (await import('@capacitor/app')).App.addListener('resume', next));
@@ -31,6 +32,17 @@ export class PlatformService {
    */
   onBackButton(priority: number, handler: () => void): Subscription {
     return this.platform.backButton.subscribeWithPriority(priority, handler);
+  }
+
+  /** Does what the back button would do for a dialog, a menu or a send; answers false when there is only the page. */
+  pressBackAbovePage(): boolean {
+    let first = { priority: 0, handler: (_next: () => void): unknown => undefined };
+    const register = (priority: number, handler: typeof first.handler) => {
+      if (priority > 0 && priority >= first.priority) first = { priority, handler };
+    };
+    this.document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
+    first.handler(() => undefined);
+    return first.priority > 0;
   }
 
   async exitApp(): Promise<void> {

@@ -124,7 +124,7 @@ describe('AppComponent', () => {
     },
   ])('chooses the first page: $case', async ({ answer, storage, page, isRamdanApp }) => {
     await start({ answer, storage });
-    expect(navigation.navigateRoot.mock.calls).toEqual([[page]]);
+    expect(navigation.navigateRoot.mock.calls).toEqual([[page, { replaceUrl: true }]]);
     expect(stored('isRamdanApp')).toEqual([isRamdanApp]);
   });
 

@@ -178,7 +178,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     if (this.startPage) return;
     // whoever starts anew has given up what he began with his national identity
     this.commonService.removeLocalStorageKey('uaepassuserinfo');
-    this.navigation.navigateRoot(page);
+    this.navigation.navigateRoot(page, { replaceUrl: true });
   }
 
   /** The first page stands before the start screen. What it doesn't show is drawn only now. */

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { type AnimationOptions, NavController } from '@ionic/angular/nav-controller';
 import { filter, firstValueFrom } from 'rxjs';
+import { AppLocation } from './app-location';
 
 /** Marks a navigation that leads back to where the person was. */
 export const RETURN = 'return';
@@ -11,14 +12,11 @@ export const RETURN = 'return';
 export class HistoryService {
   private readonly router = inject(Router);
   private readonly navigation = inject(NavController);
+  private readonly location = inject(AppLocation);
 
   /** Whether the page on show has been returned to: by a step back, by its tab or after a sign-in. */
   isReturning = false;
-  private depth = 0;
-  /** The depth to which each navigation has led; a step back or forward returns to one of them. */
-  private readonly depths = new Map<number, number>();
-  private returnsTo?: number;
-  /** Of each page from the first one to the one on show. */
+  /** Of each page from the first one to the one on show; those from before a reload are not known. */
   private readonly addresses: string[] = [];
 
   constructor() {
@@ -27,15 +25,17 @@ export class HistoryService {
         const { animationDirection, info } = (this.router.getCurrentNavigation()?.extras ?? {}) as AnimationOptions & {
           info?: unknown;
         };
-        this.returnsTo = event.restoredState?.navigationId;
-        this.isReturning = this.returnsTo !== undefined || animationDirection === 'back' || info === RETURN;
+        this.isReturning = !!event.restoredState || animationDirection === 'back' || info === RETURN;
       }
       if (!(event instanceof NavigationEnd)) return;
-      this.depth = this.nextDepth;
-      this.depths.set(event.id, this.depth);
       this.addresses.length = this.depth;
       this.addresses.push(event.urlAfterRedirects);
     });
+  }
+
+  /** How far the page on show, or the one that is about to be, lies from the first one. */
+  get depth(): number {
+    return this.location.depth;
   }
 
   get isAtStart(): boolean {
@@ -52,15 +52,5 @@ export class HistoryService {
     const arrived = firstValueFrom(this.router.events.pipe(filter((event) => event instanceof NavigationEnd)));
     this.navigation.back();
     return !!(await arrived);
-  }
-
-  /** How far from the first page the navigation under way leads. */
-  get nextDepth(): number {
-    if (this.returnsTo !== undefined) return this.depths.get(this.returnsTo) ?? 0;
-    const { trigger, extras, finalUrl } = this.router.getCurrentNavigation() ?? {};
-    // a page that is opened over itself takes its own place; an address typed by hand is a step like any other
-    const here = this.addresses.at(-1);
-    const stays = finalUrl?.toString() === here || (trigger === 'imperative' && extras?.replaceUrl);
-    return !here || stays ? this.depth : this.depth + 1;
   }
 }

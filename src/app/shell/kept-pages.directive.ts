@@ -44,7 +44,6 @@ export class KeptPagesDirective {
     const { stackCtrl } = inject(IonRouterOutlet) as unknown as { stackCtrl: Stacks };
     const createView = stackCtrl.createView.bind(stackCtrl);
     const addresses = new WeakMap<View, string>();
-    /** The page at each step from the first one to the one on show. */
     /** The page at each step from the first one to the one on show; they end with their outlet. */
     const trail: View[] = [];
     inject(DestroyRef).onDestroy(() => (trail.length = 0));
@@ -62,7 +61,7 @@ export class KeptPagesDirective {
       return view;
     };
     stackCtrl.insertView = (view) => {
-      trail.length = history.nextDepth;
+      trail.length = history.depth;
       trail.push(view);
       stackCtrl.activeView = view;
       stackCtrl.views = [...new Set(trail.filter(Boolean))];

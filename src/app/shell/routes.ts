@@ -1,15 +1,10 @@
+import { LocationStrategy } from '@angular/common';
 import { EnvironmentProviders, Provider } from '@angular/core';
-import {
-  provideRouter,
-  RouteReuseStrategy,
-  Routes,
-  withHashLocation,
-  withPreloading,
-  withRouterConfig,
-} from '@angular/router';
+import { provideRouter, RouteReuseStrategy, Routes, withPreloading, withRouterConfig } from '@angular/router';
 import { DashboardPageModule } from '../dashboard/dashboard.routes';
 import { page } from '../pages';
 import { RamadanAppModule } from '../ramadan/ramadan.routes';
+import { AppLocation } from './app-location';
 import { PageReuseStrategy } from './kept-pages.directive';
 import { PreloadAfterStart } from './preload-after-start';
 import { HomePageModule } from './tabs/tabs.routes';
@@ -101,13 +96,9 @@ export const routes: Routes = [
   { path: '**', redirectTo: '/home' },
 ];
 
-/** Addresses stand after "#"; opening the address on screen navigates again; all pages are fetched after the start. */
+/** Opening the address on screen navigates again; all pages are fetched after the start. */
 export const AppRoutingModule: (Provider | EnvironmentProviders)[] = [
-  provideRouter(
-    routes,
-    withHashLocation(),
-    withRouterConfig({ onSameUrlNavigation: 'reload' }),
-    withPreloading(PreloadAfterStart),
-  ),
+  provideRouter(routes, withRouterConfig({ onSameUrlNavigation: 'reload' }), withPreloading(PreloadAfterStart)),
+  { provide: LocationStrategy, useExisting: AppLocation },
   { provide: RouteReuseStrategy, useClass: PageReuseStrategy },
 ];
