@@ -31,7 +31,9 @@ async function signIn(page: Page, office: Office, email: string) {
 async function openMenu(page: Page) {
   await page.getByRole('button', { name: 'menu' }).last().click();
   const menu = page.locator('ion-menu.show-menu');
-  await expect.poll(() => menu.evaluate((element: HTMLIonMenuElement) => element.isOpen())).toBe(true);
+  await expect
+    .poll(() => menu.evaluate((element: HTMLElement & { isOpen(): Promise<boolean> }) => element.isOpen()))
+    .toBe(true);
 }
 
 async function signOut(page: Page) {
