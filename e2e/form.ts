@@ -30,7 +30,7 @@ export class Form {
     /** The words of the language in which the app is shown. */
     private readonly words = { select: 'Select', confirm: 'Confirm', submit: 'Submit' },
   ) {
-    this.form = page.locator('ion-router-outlet form:visible');
+    this.form = page.locator('ion-router-outlet form:visible:not([inert] *)');
   }
 
   /** A box for text; a star or "disabled" may follow its caption. */

@@ -276,3 +276,108 @@ test('"Cancel" never leaves the app, however its page was reached', async ({ off
   await form.form.getByRole('button', { name: 'Cancel' }).click();
   await expect(page).toHaveURL(/#\/home$/);
 });
+
+test.describe('on a slow phone', () => {
+  const field = (page: Page) => new Form(page).field('Question');
+
+  /** Every frame comes late, and the phone is busy whenever a step has been taken. */
+  test.beforeEach(({ page }) =>
+    page.addInitScript(() => {
+      const draw = window.requestAnimationFrame.bind(window);
+      window.requestAnimationFrame = (callback) => draw(() => setTimeout(() => callback(performance.now()), 150));
+      window.addEventListener('popstate', () => {
+        const end = performance.now() + 100;
+        while (performance.now() < end);
+      });
+    }),
+  );
+
+  /** Takes a step back, and the next step before the page has changed: to a link on it, or further back. */
+  const stepTwice = (page: Page, link?: string) =>
+    page.evaluate((link) => {
+      const next = () => (link ? document.querySelector<HTMLElement>(link)!.click() : history.back());
+      window.addEventListener('popstate', next, { once: true });
+      history.back();
+    }, link);
+
+  test('a form waits, however quickly the steps follow each other', async ({ office, page }) => {
+    await office.open(page, FATWA, { as: 'individual', language: 'en' });
+    await field(page).fill('Still here?');
+    await visit(page, '/search');
+    await expect(page.getByRole('searchbox')).toBeVisible();
+    await visit(page, '/faq');
+    await expect(page.locator('app-faq')).toBeVisible();
+    await stepTwice(page);
+    await expect(field(page)).toHaveValue('Still here?');
+
+    await visit(page, '/faq');
+    await expect(page.locator('app-faq')).toBeVisible();
+    await stepTwice(page, 'app-faq [routerLink="/search"]');
+    await expect(page).toHaveURL(/search/);
+    await expect(page.getByRole('searchbox')).toBeVisible();
+    await page.goBack();
+    await expect(field(page)).toHaveValue('Still here?');
+  });
+
+  test('two forms of one kind wait side by side', async ({ office, page }) => {
+    await office.open(page, FATWA, { as: 'individual', language: 'en' });
+    await field(page).fill('The first');
+    await visit(page, '/search');
+    await expect(page.getByRole('searchbox')).toBeVisible();
+    await visit(page, FATWA);
+    await expect(field(page)).toHaveValue('');
+    await field(page).fill('The second');
+    await page.evaluate(() => history.go(-2));
+    await expect(field(page)).toHaveValue('The first');
+    await page.evaluate(() => history.go(2));
+    await expect(field(page)).toHaveValue('The second');
+  });
+
+  test('somebody else who signs in stands where the last one was led from, with a page of his own', async ({
+    office,
+    page,
+  }) => {
+    await office.open(page, FATWA, { as: 'individual', language: 'en' });
+    const form = new Form(page);
+    await ask(form, 'Whose is this?');
+    await office.fault(CREATE, { status: 401 });
+    await form.submit();
+    await closeDialog(page);
+    await signIn(page, office, 'donor@example.com');
+    await expect(page).toHaveURL(/request-personal-fatwa$/);
+    await expect(field(page)).toHaveValue('');
+    await expect(page.locator('app-sign-in')).toHaveCount(0);
+    expect(page.url()).toMatch(/request-personal-fatwa$/);
+  });
+
+  test('a step back leads to the page that was open before the app had started', async ({ office, page }) => {
+    await office.open(page, '/home', { language: 'en' });
+    let start = () => undefined as void;
+    const started = new Promise<void>((resolve) => (start = resolve));
+    await page.route(/\/main-.*js$/, (route) => started.then(() => route.continue()));
+    await page.reload({ waitUntil: 'commit' });
+    await visit(page, '/settings');
+    start();
+    await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
+    await page.goBack();
+    await expect(page.locator('app-banner')).toBeVisible();
+    await expect(page.getByRole('heading', { name: 'Settings' })).toBeHidden();
+  });
+});
+
+test('of two pages under one address only the one on show can be reached', async ({ office, page }) => {
+  await office.open(page, '/sign-in?Source=/faq', { language: 'en' });
+  const [lower, upper] = [0, 1].map((nth) => page.locator('app-sign-in').nth(nth));
+  await expect(lower.locator('form')).toBeVisible();
+  await visit(page, '/sign-in?Source=/search');
+  await expect(upper.locator('form')).toBeVisible();
+  await expect(lower).toBeHidden();
+});
+
+test('a refused sign-in is renewed on every page that is no way into an account', async ({ office, page }) => {
+  await office.open(page, '/home', { as: 'charity', language: 'en' });
+  await office.fault('DocumentsClient.getDocumentConfiguration', { status: 401 });
+  await visit(page, '/register-new-external-charity');
+  await closeDialog(page);
+  await expect(page).toHaveURL(/sign-in\?Source=%2Fregister-new-external-charity$/);
+});

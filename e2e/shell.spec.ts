@@ -75,7 +75,7 @@ test('a request page admits whom its roles name, refuses others, and sends visit
 
   await page.goto('/portal/');
   await office.open(page, charityLicence, { as: 'charity', language: 'en' });
-  await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Apply Request' })).toBeVisible();
   expect(page.url()).toContain(charityLicence);
 });
 

@@ -57,7 +57,7 @@ for (const [language, words] of Object.entries(texts)) {
   });
 }
 
-test('tells why it cannot sign in, and keeps what was typed', async ({ page, office }) => {
+test('tells why it cannot sign in, and lets everything be typed anew', async ({ page, office }) => {
   await office.open(page, '/sign-in', { language: 'en' });
   const refusals = [
     ['individual@example.com', 'Velmo@2024', submit.errorAccountNotExist],
@@ -68,7 +68,7 @@ test('tells why it cannot sign in, and keeps what was typed', async ({ page, off
   for (const [email, typed, message] of refusals) {
     await enterPassword(page, email, typed);
     await expectError(page, message);
-    await expect(page.getByRole('textbox', { name: en.forms.labels.email })).toHaveValue(email);
+    await expect(page.getByRole('textbox', { name: en.forms.labels.email })).toHaveValue('');
   }
   expect(await office.calls('AuthClient.createOTP')).toEqual([]);
 });
@@ -163,7 +163,7 @@ test.describe('with the national identity', () => {
     expect(await page.evaluate(() => localStorage.getItem('uaepassuserinfo'))).toBeNull();
   });
 
-  test('forgets an identity that somebody has given up to link', async ({ page, office }) => {
+  test('keeps the identity that it links while somebody looks elsewhere', async ({ page, office }) => {
     await open(page, office);
     await choose(page, 'Hassan');
     await answer(page);
@@ -172,7 +172,10 @@ test.describe('with the national identity', () => {
     await expect(page).toHaveURL(/forget-password/);
     expect(await page.evaluate(() => localStorage.getItem('uaepassuserinfo'))).toBeNull();
     await page.goBack();
-    await expect(page).toHaveURL(/#\/sign-in$/);
+    await expect(page.locator('app-forget-password')).toBeHidden();
+    await expect(page.getByText(en.forms.validations.loginUae)).toBeVisible();
+    await enterPassword(page, 'charity@example.com');
+    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
   test('registers an identity that has no account, and signs it in as soon as it is ready', async ({

@@ -1,44 +1,133 @@
-import { HashLocationStrategy, LocationChangeListener } from '@angular/common';
+import { HashLocationStrategy } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
+import { Subject } from 'rxjs';
 import { PlatformService } from '../device/platform.service';
 
-/** The browser's history; addresses stand after "#". */
+/** A place on the person's way through the app. The page that opened there belongs to it. */
+export interface Place {
+  /** How many steps back lead to the first place. */
+  readonly depth: number;
+  readonly address: string;
+}
+
+/** After so long without a step the browser has come to rest. */
+const REST = 100;
+
+/** The browser's history as a way of places; addresses stand after "#". */
 @Injectable({ providedIn: 'root' })
 export class AppLocation extends HashLocationStrategy {
   private readonly platform = inject(PlatformService);
 
-  /** How many steps back lead to the first page. The browser keeps it with each page, so that it outlives a reload. */
-  depth: number = history.state?.depth ?? 0;
-  private stepsBack = false;
+  /** The person has stepped to another place; true for a step back. */
+  readonly steps = new Subject<boolean>();
+  /** The pages of all places have been given up. */
+  readonly restarts = new Subject<void>();
+
+  /** Where the browser is. It keeps the number with each place, so that it outlives a reload. */
+  private depth: number = history.state?.depth ?? 0;
+  /** Where a step can lead, by depth. */
+  private readonly places = new Map<number, Place>();
+  /** The place of the page on show. The browser may be a step ahead of it. */
+  shown = this.here;
+  private navigationId?: number;
+
+  /** The app itself has asked for a step back that has not ended yet. */
+  isStepping = false;
+  /** The browser is on its way back to the page on show, which a step was not to leave. */
+  private isStaying = false;
+  private rest?: ReturnType<typeof setTimeout>;
+
+  get here(): Place {
+    return this.places.get(this.depth) ?? this.settle(this.path());
+  }
+
+  /** The address to which a step back leads. */
+  get previous(): string | undefined {
+    return this.places.get(this.depth - 1)?.address;
+  }
+
+  has(place: Place): boolean {
+    return this.places.get(place.depth) === place;
+  }
+
+  /** Gives up the pages of all places; a step leads to new ones under the same addresses. */
+  restart() {
+    for (const place of this.places.values()) this.places.set(place.depth, { ...place });
+    this.restarts.next();
+  }
 
   override pushState(state: object | null, title: string, path: string, query: string) {
-    super.pushState({ ...state, depth: ++this.depth }, title, path, query);
+    this.depth++;
+    this.dropFrom(this.depth);
+    super.pushState({ ...state, depth: this.depth }, title, path, query);
+    this.arrive(state, path);
   }
 
   override replaceState(state: object | null, title: string, path: string, query: string) {
+    // the router has refused a step, and would give its place the address of the page on show
+    if (this.depth !== this.shown.depth && idOf(state) === this.navigationId) return this.stay();
     super.replaceState({ ...state, depth: this.depth }, title, path, query);
+    this.arrive(state, path);
   }
 
   override back() {
-    this.stepsBack = true;
+    this.isStepping = true;
     super.back();
   }
 
-  override onPopState(listener: LocationChangeListener) {
-    super.onPopState((event) => event.type === 'popstate' && this.follows(event.state) && listener(event));
+  /** Takes the steps over from the router, which would follow each a moment later, when the next one may be due. */
+  override onPopState() {
+    super.onPopState((event) => event.type === 'popstate' && this.follow(event.state));
   }
 
-  /** A step back that the person takes in the browser first ends what lies above the page, as on a phone. */
-  private follows(state: { depth?: number } | null): boolean {
-    // an address typed by hand is a step like any other
-    const depth = state?.depth ?? this.depth + 1;
-    const back = this.depth - depth;
-    const isHeld = back > 0 && !this.stepsBack && this.platform.pressBackAbovePage();
-    this.stepsBack = false;
-    if (isHeld) this.historyGo(back);
-    if (isHeld || !back) return false;
-    this.depth = depth;
-    history.replaceState({ ...state, depth }, '');
-    return true;
+  private follow(state: { depth?: number } | null) {
+    if (state?.depth === undefined) {
+      // an address typed by hand is the last one; another without a number is older than the app
+      const isTyped = !window.navigation?.canGoForward;
+      this.depth += isTyped ? 1 : -1;
+      if (isTyped) this.dropFrom(this.depth);
+      history.replaceState({ ...state, depth: this.depth }, '');
+    } else this.depth = state.depth;
+
+    if (this.isStaying) return this.goOnStaying();
+    const isBack = this.depth < this.shown.depth;
+    // as on a phone, a step back first ends what lies above the page
+    if (isBack && !this.isStepping && this.platform.pressBackAbovePage()) return this.stay();
+    this.steps.next(isBack);
+  }
+
+  private stay() {
+    this.isStaying = true;
+    this.isStepping = false;
+    this.historyGo(this.shown.depth - this.depth);
+  }
+
+  /** Whoever steps on meanwhile is led back once he has come to rest. */
+  private goOnStaying() {
+    clearTimeout(this.rest);
+    if (this.depth === this.shown.depth) this.isStaying = false;
+    else this.rest = setTimeout(() => this.stay(), REST);
+  }
+
+  /** The router opens a page here. */
+  private arrive(state: object | null, address: string) {
+    // no way within the app leads forwards again
+    if (this.isStepping) this.dropFrom(this.depth + 1);
+    this.isStepping = this.isStaying = false;
+    clearTimeout(this.rest);
+    this.navigationId = idOf(state);
+    this.shown = this.here.address === address ? this.here : this.settle(address);
+  }
+
+  private settle(address: string): Place {
+    const place = { depth: this.depth, address };
+    this.places.set(this.depth, place);
+    return place;
+  }
+
+  private dropFrom(depth: number) {
+    for (const known of this.places.keys()) if (known >= depth) this.places.delete(known);
   }
 }
+
+const idOf = (state: object | null) => (state as { navigationId?: number } | null)?.navigationId;

@@ -16,6 +16,7 @@ import { AppComponent } from './app.component';
 import { AuthService } from './auth.service';
 import { CommonService } from './common.service';
 import { DialogService } from './dialog/dialog.service';
+import { HistoryService } from './history.service';
 import { provideLanguage } from './language.service';
 
 const published = (publish: boolean) => of(new DynamicResult({ publish }));
@@ -27,7 +28,8 @@ describe('AppComponent', () => {
   let messages: Subject<PushMessage>;
   let isAuth: BehaviorSubject<boolean>;
   const toasts: { header: string; shown: boolean }[] = [];
-  const navigation = { navigateRoot: vi.fn(), navigateForward: vi.fn(), back: vi.fn() };
+  const navigation = { navigateRoot: vi.fn(), navigateForward: vi.fn() };
+  const history = { back: vi.fn() };
   const auth = { autoLogin: vi.fn(), logout: vi.fn(() => isAuth.next(false)), isAuthanticatedObservable: () => isAuth };
   const dialogs = { message: vi.fn() };
   const exitApp = vi.fn();
@@ -52,6 +54,7 @@ describe('AppComponent', () => {
         provideIonicAngular(),
         provideLanguage(),
         { provide: NavController, useValue: navigation },
+        { provide: HistoryService, useValue: history },
         { provide: DynamicClient, useValue: { getRamadanPublish: () => answer } },
         { provide: DialogService, useValue: dialogs },
         { provide: AuthService, useValue: auth },
@@ -172,7 +175,7 @@ describe('AppComponent', () => {
     const url = vi.spyOn(TestBed.inject(Router), 'url', 'get');
     url.mockReturnValue('/faq');
     pressBack();
-    expect(navigation.back).toHaveBeenCalledTimes(1);
+    expect(history.back).toHaveBeenCalledTimes(1);
     url.mockReturnValue('/ramadan/landing-page');
     pressBack();
     expect(gate).toHaveBeenCalledTimes(1);

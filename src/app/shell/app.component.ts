@@ -20,6 +20,7 @@ import { TextZoomService } from '../device/text-zoom.service';
 import { AuthService } from './auth.service';
 import { CommonService } from './common.service';
 import { DialogService } from './dialog/dialog.service';
+import { HistoryService } from './history.service';
 import { inactivity } from './inactivity';
 import { KeptPagesDirective } from './kept-pages.directive';
 import { LanguageService } from './language.service';
@@ -73,12 +74,11 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly auth = inject(AuthService);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
+  private readonly history = inject(HistoryService);
   private readonly language = inject(LanguageService);
   private readonly settings = inject(SettingsService);
 
   readonly menuUrl = 'assets/menu/menu.json';
-  /** Every session has an outlet of its own: no page and nothing that was typed there outlives it. */
-  protected readonly session = this.auth.session;
   /** In both languages the menu comes from the right edge. */
   readonly menuCss = `
     .menu-inner {
@@ -127,7 +127,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.platform.onBackButton(0, () => {
       if (this.router.url === '/ramadan/landing-page') this.commonService.openRatingModel();
       else if (this.router.url === '/home') this.showDialog();
-      else this.navigation.back();
+      else this.history.back();
     });
   }
 

@@ -7,6 +7,7 @@ import { settings } from '../settings';
 import { AuthService } from './auth.service';
 import { CommonService } from './common.service';
 import { DialogService } from './dialog/dialog.service';
+import { HistoryService } from './history.service';
 import { TranslateService } from '@ngx-translate/core';
 
 const HOUR = 3_600_000;
@@ -16,6 +17,7 @@ describe('AuthService', () => {
   let record: Subject<AccountOrContactInfo | null>;
   let providerPage: Subject<PageEvent>;
   const openNextPage = vi.fn();
+  const history = { restart: vi.fn(), returnTo: vi.fn(async (address: string) => openNextPage(address)) };
   const open = vi.fn(() => ({ events: providerPage, close: vi.fn() }));
   const dialogs = { isOpen: vi.fn(async () => false), open: vi.fn(async () => undefined), closeAll: vi.fn() };
   const loadingChange = new Subject<boolean>();
@@ -39,15 +41,14 @@ describe('AuthService', () => {
           },
         },
         { provide: BrowserService, useValue: { open } },
+        { provide: HistoryService, useValue: history },
         { provide: DialogService, useValue: dialogs },
         { provide: TranslateService, useValue: { instant: (key: string) => `text of ${key}` } },
         {
           provide: CommonService,
           useValue: {
             openNextPage,
-            replacePage: openNextPage,
             endSession: () => undefined,
-            returnTo: async (address: string) => openNextPage(address),
             loadingChange,
             send: <T>(request: Observable<T>) => firstValueFrom(request),
             getLocalStorage: (key: string) => localStorage.getItem(key),
@@ -125,7 +126,7 @@ describe('AuthService', () => {
     expect(openNextPage).toHaveBeenCalledWith('/home');
     await vi.advanceTimersByTimeAsync(0);
     expect(dialogs.open).toHaveBeenCalledTimes(1);
-    expect(auth.session()).toBe(1);
+    expect(history.restart).toHaveBeenCalledTimes(1);
 
     dialogs.isOpen.mockResolvedValueOnce(true);
     auth.logout();
@@ -160,7 +161,8 @@ describe('AuthService', () => {
     auth.handleAuthentication('U', 'Bearer', 3600);
     record.error(new Error('no connection'));
     await vi.advanceTimersByTimeAsync(0);
-    expect([auth.contact.value, auth.session()]).toEqual([null, 1]);
+    expect(auth.contact.value).toBeNull();
+    expect(history.restart).toHaveBeenCalledTimes(1);
   });
 
   it('signs out with another window of the app', () => {

@@ -1,4 +1,4 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import {
@@ -37,7 +37,7 @@ const LONGEST_TIMER = 2 ** 31 - 1;
 /** How long the provider's page may take to end its sign-in. */
 const PATIENCE = 8_000;
 /** The pages on the way into an account. */
-export const DOORS = /^\/(sign-in|authstate|register|forget-password)/;
+export const DOORS = /^\/(sign-in|sign-in-uaepass|authstate|register|forget-password)(?![\w-])/;
 
 /** Who is signed in. */
 @Injectable({ providedIn: 'root' })
@@ -55,8 +55,6 @@ export class AuthService {
   readonly isAuth = new BehaviorSubject(false);
   readonly loggedInUserName = new BehaviorSubject<string | null>(null);
   isUaePass = false;
-  /** Changes whenever the phone may have passed to somebody else. What the app keeps alive ends with its session. */
-  readonly session = signal(0);
 
   private expiryTimer?: ReturnType<typeof setTimeout>;
   /** The account record while it is on its way. */
@@ -67,6 +65,8 @@ export class AuthService {
   private takesOver = false;
 
   constructor() {
+    // a sign-in is behind whoever is signed in
+    this.history.passes = (address) => !!this.token && address.startsWith('/sign-in');
     // another window of the app has signed out
     fromEvent<StorageEvent>(window, 'storage').subscribe(({ key, newValue }) => {
       if (this.user.value && newValue === null && (key === null || key === environment.velmoKey)) this.leave();
@@ -124,10 +124,8 @@ export class AuthService {
     clearTimeout(this.expiryTimer);
     this.lapsed = false;
     this.commonService.endSession();
-    const closed = this.dialogs.closeAll();
-    await this.commonService.openNextPage('/home');
-    this.session.update((count) => count + 1);
-    await closed;
+    this.history.restart();
+    await Promise.all([this.dialogs.closeAll(), this.commonService.openNextPage('/home')]);
     const keys = ['SuccessfullyLoggedOutTitle', 'SuccessfullyLoggedOutDetails'].map(
       (name) => `forms.notifications.submit.${name}`,
     );
@@ -146,13 +144,14 @@ export class AuthService {
     const elsewhere = this.router.events.pipe(
       filter((event) => event instanceof NavigationEnd && !DOORS.test(event.url)),
     );
+    const { depth } = this.history;
     await this.dialogs.explain(MUST_LOGIN);
     let goesOn: unknown;
     do {
       await this.leadToSignIn();
       await firstValueFrom(merge(this.user.pipe(skip(1)), elsewhere));
       if (this.user.value !== token) return;
-      goesOn = this.history.isReturning && (await this.dialogs.explain(MUST_LOGIN, { confirm: true }));
+      goesOn = this.history.depth <= depth && (await this.dialogs.explain(MUST_LOGIN, { confirm: true }));
     } while (goesOn);
     this.lapsed = false;
     this.logout();
@@ -240,7 +239,7 @@ export class AuthService {
     this.takesOver = false;
     if (isAnother) {
       this.contact.next(account ?? null);
-      this.session.update((count) => count + 1);
+      this.history.restart();
     }
     await this.openAfterSignIn(returnUrl);
   }
@@ -260,10 +259,10 @@ export class AuthService {
   /** Leads to where the person wanted to go; an address that the app does not know gives way to the dashboard. */
   private async openAfterSignIn(returnUrl?: string) {
     if (returnUrl) {
-      const known = await this.commonService.returnTo(returnUrl).catch(() => false);
+      const known = await this.history.returnTo(returnUrl).catch(() => false);
       if (known !== false && (this.router.url !== '/home' || returnUrl === '/home')) return;
     } else if (this.commonService.getLocalStorage('loggedInByUAEPASS') !== null) return;
-    this.commonService.replacePage('/dashboard');
+    this.history.returnTo('/dashboard');
   }
 
   /** The account record; it is waited for while it is on its way, and asked for again when it could not be read. */

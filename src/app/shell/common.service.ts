@@ -12,12 +12,11 @@ import { KeyboardService } from '../device/keyboard.service';
 import { PlatformService } from '../device/platform.service';
 import { PrintService } from '../device/print.service';
 import { ShareService } from '../device/share.service';
-import { HistoryService, RETURN } from './history.service';
+import { HistoryService } from './history.service';
 import { storage } from './storage';
 
 const SEVEN_DAYS = 604_800_000;
 const DAY = 86_400_000;
-const LEAVING = 400;
 /** Above dialogs and menus. */
 const HIGHEST_PRIORITY = 10_000;
 
@@ -66,7 +65,6 @@ export class CommonService {
   private sending = 0;
   /** How many have ended. */
   private sessions = 0;
-  private steppedBack = 0;
   private asksForRating = false;
   private toast?: HTMLIonToastElement;
 
@@ -143,28 +141,8 @@ export class CommonService {
     return this.navigation.navigateForward(target as string, { queryParams });
   }
 
-  /** Opens a page in the place of one that has done its work: no step back leads to that one. */
-  replacePage(target: string) {
-    return this.navigation.navigateForward(target, { replaceUrl: true });
-  }
-
-  /** Leads from a sign-in, which is over, to where the person was before, or wanted to go. */
-  returnTo(address: string) {
-    if (this.history.previous === address) return this.history.stepBack();
-    return this.navigation.navigateForward(address, { info: RETURN, replaceUrl: true } as object);
-  }
-
-  /** One step back; from the page with which the app was opened, the way leads home. */
   goBackPage() {
-    // a second tap is meant for the page that is still leaving
-    if (this.isSending || Date.now() - this.steppedBack < LEAVING) return;
-    this.steppedBack = Date.now();
-    this.stepBack();
-  }
-
-  stepBack() {
-    if (this.history.isAtStart) this.navigation.navigateBack('/home');
-    else this.navigation.back();
+    if (!this.isSending) this.history.leavePage();
   }
 
   async openMenu(lang: string | null) {

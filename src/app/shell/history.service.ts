@@ -1,56 +1,74 @@
 import { inject, Injectable } from '@angular/core';
-import { NavigationEnd, NavigationStart, Router } from '@angular/router';
-import { type AnimationOptions, NavController } from '@ionic/angular/nav-controller';
-import { filter, firstValueFrom } from 'rxjs';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
 import { AppLocation } from './app-location';
 
-/** Marks a navigation that leads back to where the person was. */
+/** Marks a navigation to a new place that takes along the page which lives under its address. */
 export const RETURN = 'return';
 
-/** Knows how the person came to the page on show, and how far it is back to the one with which the app was opened. */
+/** The ways through the app. */
 @Injectable({ providedIn: 'root' })
 export class HistoryService {
   private readonly router = inject(Router);
   private readonly navigation = inject(NavController);
   private readonly location = inject(AppLocation);
 
-  /** Whether the page on show has been returned to: by a step back, by its tab or after a sign-in. */
-  isReturning = false;
-  /** Of each page from the first one to the one on show; those from before a reload are not known. */
-  private readonly addresses: string[] = [];
+  /** Whether a step back leads past an address. */
+  passes = (_address: string): boolean => false;
+  private arrived?: (isOpen: Promise<boolean>) => void;
 
   constructor() {
-    this.router.events.subscribe((event) => {
-      if (event instanceof NavigationStart) {
-        const { animationDirection, info } = (this.router.getCurrentNavigation()?.extras ?? {}) as AnimationOptions & {
-          info?: unknown;
-        };
-        this.isReturning = !!event.restoredState || animationDirection === 'back' || info === RETURN;
-      }
-      if (!(event instanceof NavigationEnd)) return;
-      this.addresses.length = this.depth;
-      this.addresses.push(event.urlAfterRedirects);
+    this.location.steps.subscribe((isBack) => this.follow(isBack));
+  }
+
+  /** How many steps back lead from the page on show to the first one. */
+  get depth(): number {
+    return this.location.shown.depth;
+  }
+
+  /** One step back; from the first page the way leads home. Ends when the page before this one is open. */
+  back(): Promise<boolean> {
+    return new Promise((resolve) => {
+      this.arrived = resolve;
+      this.step();
     });
   }
 
-  /** How far the page on show, or the one that is about to be, lies from the first one. */
-  get depth(): number {
-    return this.location.depth;
+  /** One step back from the page on show, however often it is asked for. */
+  leavePage() {
+    if (!this.location.isStepping) this.back();
   }
 
-  get isAtStart(): boolean {
-    return this.depth === 0;
+  /** Lets the phone pass to somebody else: nothing that was opened or typed so far is found again. */
+  restart() {
+    this.location.restart();
   }
 
-  /** The address of the page to which a step back leads. */
-  get previous(): string | undefined {
-    return this.addresses[this.depth - 1];
+  /** Opens a page in the place of one that has done its work: no step back leads to that one. */
+  replace(address: string, info?: unknown): Promise<boolean> {
+    return this.navigation.navigateForward(address, { replaceUrl: true, info } as object);
   }
 
-  /** Ends when the page before this one is open. */
-  async stepBack(): Promise<boolean> {
-    const arrived = firstValueFrom(this.router.events.pipe(filter((event) => event instanceof NavigationEnd)));
-    this.navigation.back();
-    return !!(await arrived);
+  /** Leaves a page that has done its work for one that the person may know already. */
+  returnTo(address: string): Promise<boolean> {
+    const isPrevious = this.location.previous === this.router.parseUrl(address).toString();
+    return isPrevious ? this.back() : this.replace(address, RETURN);
+  }
+
+  private step() {
+    if (this.location.here.depth > 0) this.location.back();
+    else this.arrive(this.navigation.navigateBack('/home', { replaceUrl: true }));
+  }
+
+  private follow(isBack: boolean) {
+    const address = this.location.path();
+    if (isBack && this.passes(address)) return this.step();
+    this.navigation.setDirection(isBack ? 'back' : 'forward');
+    this.arrive(this.router.navigateByUrl(address, { replaceUrl: true }));
+  }
+
+  private arrive(isOpen: Promise<boolean>) {
+    this.arrived?.(isOpen);
+    this.arrived = undefined;
   }
 }

@@ -1,72 +1,130 @@
-import { DestroyRef, Directive, inject, Injectable } from '@angular/core';
-import { ActivatedRoute, ActivatedRouteSnapshot, Params, Router } from '@angular/router';
+import { Directive, inject, Injectable, Type } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, ActivatedRouteSnapshot, Router } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
-import { HistoryService } from './history.service';
+import { NavController } from '@ionic/angular/nav-controller';
+import { AppLocation, Place } from './app-location';
+import { RETURN } from './history.service';
 
-/** The query belongs to the page itself, not to the area around it. */
-const queryOf = (route: ActivatedRoute | ActivatedRouteSnapshot): Params =>
-  route.firstChild ? {} : 'snapshot' in route ? route.snapshot.queryParams : route.queryParams;
-
-/** Opens a page anew when its address asks for something else, be it only in the query. */
+/** Opens a page anew in another place, and when its address asks for something else, be it only in the query. */
 @Injectable()
 export class PageReuseStrategy extends IonicRouteStrategy {
+  private readonly location = inject(AppLocation);
+
   override shouldReuseRoute(future: ActivatedRouteSnapshot, current: ActivatedRouteSnapshot) {
-    const [next, shown] = [future, current].map((route) => JSON.stringify(queryOf(route)));
-    return super.shouldReuseRoute(future, current) && next === shown;
+    if (!super.shouldReuseRoute(future, current)) return false;
+    // what stands around the page stays, whatever the page does
+    if (future.firstChild || current.firstChild) return true;
+    const [next, shown] = [future, current].map(({ queryParams }) => JSON.stringify(queryParams));
+    return next === shown && this.location.here === this.location.shown;
   }
 }
 
 /** A page as the kit keeps it. */
 interface View {
-  ref: { changeDetectorRef: { reattach(): void } };
+  ref: { destroy(): void; changeDetectorRef: { detach(): void; reattach(): void; detectChanges(): void } };
+  element: HTMLElement;
+  /** The tab to which it belongs. */
+  stackId?: string;
+  url: string;
+  unlistenEvents(): void;
 }
 
-/** The part of the kit that decides which pages live on behind the one on show. */
+/** The part of the kit that keeps pages and lets one take the place of another. */
 interface Stacks {
   views: View[];
   activeView?: View;
   createView(ref: unknown, route: ActivatedRoute): View;
   getExistingView(route: ActivatedRoute): View | undefined;
-  insertView(view: View): View[];
+  setActive(view: View): Promise<unknown>;
+  transition(entering: View, leaving: View | undefined, animation?: 'forward' | 'back'): Promise<unknown>;
 }
 
 /**
- * Keeps a page for as long as a step back can lead to it. The kit would drop it as soon as another page opens whose
- * address begins alike, and would take two addresses that differ in their query for one page.
+ * Keeps each page at its place on the person's way, for as long as a step can lead there. The kit goes by addresses:
+ * it would take two forms of one kind for one page, and drop a page when another opens whose address begins alike.
  */
 // eslint-disable-next-line @angular-eslint/directive-selector -- it belongs to every outlet
 @Directive({ selector: 'ion-router-outlet' })
 export class KeptPagesDirective {
-  constructor() {
-    const router = inject(Router);
-    const history = inject(HistoryService);
-    const { stackCtrl } = inject(IonRouterOutlet) as unknown as { stackCtrl: Stacks };
-    const createView = stackCtrl.createView.bind(stackCtrl);
-    const addresses = new WeakMap<View, string>();
-    /** The page at each step from the first one to the one on show; they end with their outlet. */
-    const trail: View[] = [];
-    inject(DestroyRef).onDestroy(() => (trail.length = 0));
+  private readonly router = inject(Router);
+  private readonly location = inject(AppLocation);
+  private readonly navigation = inject(NavController);
+  private readonly stacks = (inject(IonRouterOutlet) as unknown as { stackCtrl: Stacks }).stackCtrl;
 
-    const addressOf = (route: ActivatedRoute) =>
-      router.createUrlTree(['.'], { relativeTo: route, queryParams: queryOf(route) }).toString();
-    stackCtrl.createView = (ref, route) => {
-      const view = createView(ref, route);
-      addresses.set(view, addressOf(route));
-      return view;
-    };
-    stackCtrl.getExistingView = (route) => {
-      const view = stackCtrl.views.find((kept) => addresses.get(kept) === addressOf(route));
-      view?.ref.changeDetectorRef.reattach();
-      return view;
-    };
-    stackCtrl.insertView = (view) => {
-      trail.length = history.depth;
-      trail.push(view);
-      stackCtrl.activeView = view;
-      stackCtrl.views = [...new Set(trail.filter(Boolean))];
-      // the kit may still change its own list
-      return [...stackCtrl.views];
-    };
+  /** What stands around pages, such as the tab bar, belongs to no place. */
+  private readonly pages = new Map<Place | Type<unknown>, View>();
+  private opening!: Place | Type<unknown>;
+  /** What the person sees; further steps may have been taken already. */
+  private onShow?: View;
+  private changing: Promise<unknown> = Promise.resolve();
+
+  constructor() {
+    const { stacks } = this;
+    const createView = stacks.createView.bind(stacks);
+    stacks.createView = (ref, route) => Object.assign(createView(ref, route), { url: this.location.shown.address });
+    stacks.getExistingView = (route) => this.find(route);
+    stacks.setActive = (view) => this.show(view);
+    this.location.restarts.pipe(takeUntilDestroyed()).subscribe(() => {
+      this.pages.clear();
+      this.tidy();
+    });
+  }
+
+  private find(route: ActivatedRoute): View | undefined {
+    for (const place of this.pages.keys())
+      if (typeof place !== 'function' && !this.location.has(place)) this.pages.delete(place);
+    const { shown } = this.location;
+    this.opening = route.firstChild ? (route.component as Type<unknown>) : shown;
+    const view = this.pages.get(this.opening);
+    if (this.opening !== shown || view?.url === shown.address) return view;
+    const isReturn = this.router.getCurrentNavigation()?.extras.info === RETURN;
+    return isReturn ? [...this.pages.values()].reverse().find(({ url }) => url === shown.address) : undefined;
+  }
+
+  private async show(view: View) {
+    const { stacks } = this;
+    const { direction, animation } = this.navigation.consumeTransition();
+    this.pages.set(this.opening, view);
+    stacks.activeView = view;
+    view.ref.changeDetectorRef.reattach();
+    if (!stacks.views.includes(view)) {
+      stacks.views.push(view);
+      view.element.classList.add('ion-page', 'ion-page-invisible');
+      view.ref.changeDetectorRef.detectChanges();
+    }
+    // a second tap on the page that is leaving is no step of its own
+    for (const { element } of stacks.views) element.inert = element !== view.element;
+
+    let tabSwitch = false;
+    await (this.changing = this.changing.then(() => {
+      const { onShow, stacks } = this;
+      const { activeView } = stacks;
+      if (!activeView || activeView === onShow) return undefined;
+      this.onShow = activeView;
+      tabSwitch = activeView.stackId !== onShow?.stackId;
+      return stacks.transition(activeView, onShow, tabSwitch ? undefined : animation);
+    }));
+    await new Promise(requestAnimationFrame);
+    this.tidy();
+    return { enteringView: this.onShow, direction, animation, tabSwitch };
+  }
+
+  /** Hides the pages that are not on show, and ends those to which no step leads any more. */
+  private tidy() {
+    const { stacks, onShow } = this;
+    const open = [onShow, stacks.activeView];
+    const kept = new Set([...this.pages.values(), ...open]);
+    for (const { ref, unlistenEvents } of stacks.views.filter((view) => !kept.has(view))) {
+      ref.destroy();
+      unlistenEvents();
+    }
+    stacks.views = stacks.views.filter((view) => kept.has(view));
+    for (const { ref, element } of stacks.views.filter((view) => !open.includes(view))) {
+      element.setAttribute('aria-hidden', 'true');
+      element.classList.add('ion-page-hidden');
+      ref.changeDetectorRef.detach();
+    }
   }
 }

@@ -50,17 +50,6 @@ export abstract class AccountPage extends DataPage {
     );
   });
 
-  override ionViewWillEnter() {
-    if (!this.history.isReturning) this.startAfresh();
-    super.ionViewWillEnter();
-  }
-
-  /** Forgets what an earlier visit has left. */
-  protected startAfresh() {
-    this.fields.answer.set(undefined);
-    this.model.set({});
-  }
-
   protected load() {
     this.fields.ask();
   }
@@ -105,7 +94,7 @@ export abstract class AccountPage extends DataPage {
   protected async finish(title: string, message: string, next: string) {
     await this.dialogs.message(title, message);
     this.resetForm();
-    this.commonService.replacePage(next);
+    this.history.returnTo(next);
   }
 
   navigateBack() {

@@ -42,11 +42,6 @@ export class AddNewContactPage extends AccountPage {
     () => this.dialogs.error(),
   );
 
-  protected override startAfresh() {
-    super.startAfresh();
-    this.member.answer.set(undefined);
-  }
-
   protected override load() {
     super.load();
     if (this.id && !this.member.answer()) this.member.ask();

@@ -62,11 +62,6 @@ export class EditProfilePage extends AccountPage {
     () => this.dialogs.error(),
   );
 
-  protected override startAfresh() {
-    super.startAfresh();
-    this.account.answer.set(undefined);
-  }
-
   protected override load() {
     super.load();
     if (!this.account.answer()) this.account.ask();

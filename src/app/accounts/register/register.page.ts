@@ -67,11 +67,6 @@ export class RegisterPage extends AccountPage {
   };
   private profile: IdentityProfile | null = null;
 
-  protected override startAfresh() {
-    super.startAfresh();
-    this.profile = null;
-  }
-
   override ionViewWillLeave() {
     super.ionViewWillLeave();
     if (this.profile) waitingProfile.remove();

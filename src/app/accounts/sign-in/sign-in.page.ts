@@ -1,6 +1,6 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router, RouterLink, Routes } from '@angular/router';
+import { ActivatedRoute, RouterLink, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -14,7 +14,7 @@ import { AuthService } from '../../shell/auth.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountPage } from '../account-form/account-page';
 import { AccountTopComponent } from '../account-form/account-top.component';
-import { waitingProfile } from '../identity-profile';
+import { IdentityProfile, waitingProfile } from '../identity-profile';
 import { IdentityService } from '../identity.service';
 
 const ACTIVE = 0;
@@ -56,29 +56,31 @@ export class SignInPage extends AccountPage {
   private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
   private readonly identity = inject(IdentityService);
-  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
 
   protected readonly formName = 'login-form';
   /** The page that opens after the sign-in. */
   readonly paramSource = signal('');
-  readonly linksIdentity = signal(false);
+  /** The national identity that the page links to an account. It stays with the page, whatever is opened over it. */
+  private readonly identityToLink = signal<IdentityProfile | null>(null);
+  readonly linksIdentity = computed(() => !!this.identityToLink());
   readonly isPhone = this.commonService.isAndroidPlatform() || this.commonService.isIOSPlatform();
 
   constructor() {
     super();
     addIcons({ fingerPrintOutline, informationCircle });
-    inject(ActivatedRoute)
-      .queryParamMap.pipe(takeUntilDestroyed())
+    this.route.queryParamMap
+      .pipe(takeUntilDestroyed())
       .subscribe((values) => this.paramSource.set(values.get('Source') ?? ''));
   }
 
   override ionViewWillEnter() {
     const { commonService } = this;
-    // whoever has signed in meanwhile is on his way to what lies before
-    if (this.authService.token && this.history.isReturning) return commonService.stepBack();
     if (commonService.getLocalStorage('uaepassLoading')) this.authService.UAEPassLogoutSiginPage();
-    this.linksIdentity.set(this.router.url === '/sign-in-uaepass');
-    if (this.linksIdentity() && !waitingProfile.get()) return void commonService.replacePage('/sign-in');
+    if (this.route.snapshot.pathFromRoot.some(({ routeConfig }) => routeConfig?.path === 'sign-in-uaepass')) {
+      this.identityToLink.update((known) => known ?? waitingProfile.get());
+      if (!this.linksIdentity()) return void this.history.replace('/sign-in');
+    }
     if (this.linksIdentity()) this.paramSource.set(commonService.getLocalStorage('uaepassSource') ?? '');
     else commonService.removeLocalStorageKey('uaepassSource');
     super.ionViewWillEnter();
@@ -99,11 +101,12 @@ export class SignInPage extends AccountPage {
   protected async send() {
     this.identity.stopWaiting();
     const { userName, password } = this.model();
-    const uuid = this.linksIdentity() ? waitingProfile.get()?.uuid : undefined;
+    const uuid = this.identityToLink()?.uuid;
     const answer = await this.commonService.send(this.authClient.login(new LoginRequest({ userName, password, uuid })));
     if (answer !== undefined && isEmpty(answer)) return;
     if (answer?.user_Status !== ACTIVE) {
       await this.dialogs.error(NOT_YET[answer?.user_Status ?? -1] ?? 'forms.notifications.submit.errorAccountNotExist');
+      this.resetForm();
     } else if (uuid) {
       waitingProfile.remove();
       this.enter(answer);

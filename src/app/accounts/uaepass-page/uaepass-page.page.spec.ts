@@ -7,6 +7,7 @@ import { AuthClient } from '../../api/auth';
 import { AuthService } from '../../shell/auth.service';
 import { CommonService } from '../../shell/common.service';
 import { DialogService } from '../../shell/dialog/dialog.service';
+import { HistoryService } from '../../shell/history.service';
 import { waitingProfile } from '../identity-profile';
 import { UaepassPagePage } from './uaepass-page.page';
 
@@ -49,13 +50,13 @@ describe('The return from the national identity', () => {
           useValue: { loginByUaePass: ask(exchange), obtainAuthenticatedUserInfo: ask(information) },
         },
         { provide: AuthService, useValue: { loginUsingUAEPass: ask(token) } },
+        { provide: HistoryService, useValue: { replace: (path: string) => opened.push(path) } },
         {
           provide: CommonService,
           useValue: {
             getLoginUserInfoObject: ({ email, uuid }: typeof person) => ({ email, uuid }),
             removeLocalStorageKey: (key: string) => localStorage.removeItem(key),
             setLocalStorage: (key: string, value: string) => localStorage.setItem(key, value),
-            replacePage: (path: string) => opened.push(path),
           },
         },
         {

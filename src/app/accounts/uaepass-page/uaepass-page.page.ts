@@ -9,6 +9,7 @@ import { AuthClient } from '../../api/auth';
 import { AuthService } from '../../shell/auth.service';
 import { CommonService } from '../../shell/common.service';
 import { DialogService } from '../../shell/dialog/dialog.service';
+import { HistoryService } from '../../shell/history.service';
 import { IdentityProfile, waitingProfile } from '../identity-profile';
 
 /**
@@ -37,6 +38,7 @@ export class UaepassPagePage {
   private readonly authService = inject(AuthService);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
+  private readonly history = inject(HistoryService);
 
   readonly isLoading = signal(true);
   private running = Subscription.EMPTY;
@@ -84,7 +86,7 @@ export class UaepassPagePage {
         if (!answer?.access_Token) return this.showDialogConfirmation(profile);
         waitingProfile.remove();
         this.commonService.setLocalStorage('loggedInByUAEPASS', 'true');
-        return this.commonService.replacePage('/dashboard');
+        return this.history.replace('/dashboard');
       },
       error: () => {
         this.end();
@@ -104,12 +106,12 @@ export class UaepassPagePage {
     const hasAccount = await this.showMessage('uaepass.message.header', 'uaepass.message.message-body', {
       confirm: true,
     });
-    this.commonService.replacePage(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
+    this.history.replace(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
   }
 
   private async showDialog(title: string, message: string) {
     await this.showMessage(title, message, { error: true });
-    this.commonService.replacePage('/home');
+    this.history.replace('/home');
   }
 
   private async showMessage(title: string, message: string, flags: { confirm?: boolean; error?: boolean }) {

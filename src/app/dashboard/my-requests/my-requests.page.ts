@@ -15,7 +15,6 @@ import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-bac
 import { CommonService } from '../../shell/common.service';
 import { DataPage, Load } from '../../shell/data-page';
 import { DialogService } from '../../shell/dialog/dialog.service';
-import { HistoryService } from '../../shell/history.service';
 import { LoadedDirective } from '../../shell/loaded.directive';
 import { PagerComponent } from '../../shell/pager.component';
 import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
@@ -57,7 +56,6 @@ export class MyRequestsPage extends DataPage {
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly forms = inject(FormService);
-  private readonly history = inject(HistoryService);
   private readonly drawnForm = viewChild(FormGroupDirective);
 
   readonly form = new FormGroup({});
@@ -84,11 +82,6 @@ export class MyRequestsPage extends DataPage {
 
   protected load() {
     this.serviceTypes.ask();
-  }
-
-  override ionViewWillEnter() {
-    if (!this.history.isReturning) this.resetForm();
-    super.ionViewWillEnter();
   }
 
   override ionViewWillLeave() {

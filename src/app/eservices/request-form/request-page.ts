@@ -86,8 +86,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected number = '';
   /** The newest start; what an earlier one still waits for comes too late. */
   private beginning?: object;
-  /** What was typed here is not wanted any more. */
-  private givenUp = false;
   /** The correction, or the completion, has been sent. */
   private isDone = false;
   private lists: ChoiceLists = {};
@@ -214,9 +212,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected load(): Promise<void> {
     this.whileShown(this.auth.contact.pipe(skip(1))).subscribe(() => this.takeAccount());
     if (this.request.rereadsAccount && this.auth.isAuth.value) this.auth.setUserContact();
-    if (this.history.isReturning && this.isDone)
-      return this.commonService.replacePage('/dashboard').then(() => undefined);
-    if (this.history.isReturning && this.keepsEntries()) {
+    if (this.isDone) return this.history.returnTo('/dashboard').then(() => undefined);
+    if (this.keepsEntries()) {
       this.takeAccount();
       return this.changeLanguage();
     }
@@ -228,14 +225,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Whether the page has been left with something that the person may want to go on with. */
   private keepsEntries(): boolean {
-    if (this.givenUp) return false;
     return this.phase() === 'search' || (this.phase() === 'form' && (this.mode() !== 'preview' || this.canSend()));
   }
 
   /** Gives the form up. */
   goBack() {
-    if (this.commonService.isSending) return;
-    this.givenUp = true;
     this.commonService.goBackPage();
   }
 
@@ -260,7 +254,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** The page's first state: an empty form, the question for a permit, or the request that its address names. */
   private async start(ready?: Promise<unknown>) {
     const own = (this.beginning = {});
-    this.givenUp = this.isDone = false;
     this.phase.set('loading');
     this.stored.set(undefined);
     if (this.mode() === 'completion') this.mode.set('preview');

@@ -9,6 +9,7 @@ import { settings } from '../../settings';
 import { AuthService } from '../auth.service';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
+import { HistoryService } from '../history.service';
 import { HappinessMeterService } from './happiness-meter.service';
 import { SurveyData, surveyAddress } from './survey-address';
 
@@ -20,8 +21,8 @@ describe('HappinessMeterService', () => {
   const dialogs = { open: vi.fn(), message: vi.fn() };
   const common = {
     send: (request: Observable<unknown>) => firstValueFrom(request).catch(() => undefined),
-    replacePage: vi.fn(),
   };
+  const history = { returnTo: vi.fn() };
   const content = { scrollToTop: vi.fn() };
 
   const open = async (answer: Observable<CreateResult | null>, ...args: [object, boolean]) => {
@@ -29,6 +30,7 @@ describe('HappinessMeterService', () => {
       providers: [
         { provide: HappinessMeterClient, useValue: { createOrModifyOrRenewRequest: () => answer } },
         { provide: DialogService, useValue: dialogs },
+        { provide: HistoryService, useValue: history },
         { provide: CommonService, useValue: common },
         { provide: TranslateService, useValue: { instant: (key: string) => key.split('.').pop() } },
         {
@@ -66,27 +68,27 @@ describe('HappinessMeterService', () => {
       expect.objectContaining({ message: 'submiteAnotherForm', confirm: true }),
     );
     expect(content.scrollToTop).toHaveBeenCalledTimes(1);
-    expect(common.replacePage).not.toHaveBeenCalled();
+    expect(history.returnTo).not.toHaveBeenCalled();
   });
 
   it('leads to the dashboard when no other request follows, and always after a correction', async () => {
     await open(registered, { isGlobal: true, description: 'Another child?' }, false);
     expect(dialogs.open).toHaveBeenCalledWith(expect.objectContaining({ message: 'Another child?' }));
-    expect(common.replacePage).toHaveBeenCalledWith('/dashboard');
+    expect(history.returnTo).toHaveBeenCalledWith('/dashboard');
     TestBed.resetTestingModule();
     await open(registered, target, true);
     expect([dialogs.open.mock.calls.length, dialogs.message.mock.calls.length]).toEqual([1, 1]);
-    expect(common.replacePage).toHaveBeenCalledTimes(2);
+    expect(history.returnTo).toHaveBeenCalledTimes(2);
   });
 
   it.each([of(null), of(new CreateResult()), throwError(() => new Error('no connection'))])(
     'shows nothing without a transaction number, and leaves a correction behind all the same',
     async (answer) => {
       await open(answer, target, false);
-      expect([surveys, dialogs.open.mock.calls, common.replacePage.mock.calls]).toEqual([[], [], []]);
+      expect([surveys, dialogs.open.mock.calls, history.returnTo.mock.calls]).toEqual([[], [], []]);
       TestBed.resetTestingModule();
       await open(answer, target, true);
-      expect([surveys, common.replacePage.mock.calls]).toEqual([[], [['/dashboard']]]);
+      expect([surveys, history.returnTo.mock.calls]).toEqual([[], [['/dashboard']]]);
     },
   );
 });

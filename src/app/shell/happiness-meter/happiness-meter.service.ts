@@ -6,6 +6,7 @@ import { AuthService } from '../auth.service';
 import { CommonService } from '../common.service';
 import { DialogService, SESSION_END } from '../dialog/dialog.service';
 import { PageAnnouncer } from '../page-announcer';
+import { HistoryService } from '../history.service';
 import { SurveyData } from './survey-address';
 
 export interface HappinessMeterTarget {
@@ -31,6 +32,7 @@ export class HappinessMeterService {
   private readonly client = inject(HappinessMeterClient);
   private readonly auth = inject(AuthService);
   private readonly commonService = inject(CommonService);
+  private readonly history = inject(HistoryService);
   private readonly dialogs = inject(DialogService);
   private readonly modals = inject(ModalController);
   private readonly pages = inject(PageAnnouncer);
@@ -46,7 +48,7 @@ export class HappinessMeterService {
     if (transaction) await this.survey(transaction);
     if (!isResubmission) return transaction && this.askForAnother(target, contentPage);
     if (transaction) await this.dialogs.message(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
-    return this.commonService.replacePage('/dashboard');
+    return this.history.returnTo('/dashboard');
   }
 
   /** Records the transaction with the back office; without a number there is no survey. */
@@ -89,6 +91,6 @@ export class HappinessMeterService {
     if (answer === 'onConfirm') {
       contentPage?.scrollToTop(1000);
       this.pages.speak();
-    } else this.commonService.replacePage('/dashboard');
+    } else this.history.returnTo('/dashboard');
   }
 }

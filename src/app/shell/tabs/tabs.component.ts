@@ -1,7 +1,10 @@
-import { Component, ContentChild, ContentChildren, QueryList, ViewChild } from '@angular/core';
+import { Component, ContentChild, ContentChildren, inject, QueryList, ViewChild } from '@angular/core';
+import { Router } from '@angular/router';
 import { IonTabs } from '@ionic/angular/common';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { RETURN } from '../history.service';
 import { KeptPagesDirective } from '../kept-pages.directive';
 
 /** The kit's tab area. Its own entry would bring every part of the kit that any page uses into the first visit. */
@@ -41,11 +44,14 @@ export class TabsComponent extends IonTabs {
   @ContentChildren(IonTabBar) tabBars!: QueryList<IonTabBar>;
   /** Pages stand in the outlet, none in the tab area itself. */
   readonly tabs = new QueryList<never>();
+  private readonly router = inject(Router);
+  private readonly navigation = inject(NavController);
 
-  /** The kit would take the address of a tab, which stands after "#", for a place within its page. */
-  override select(tab: string | CustomEvent) {
-    if (typeof tab === 'string') return super.select(tab);
-    tab.stopPropagation();
-    return super.select(tab.detail.tab);
+  /** Whoever returns to a tab finds its page as he left it. */
+  override select(tab: string | CustomEvent<{ tab: string }>) {
+    const address = `/${typeof tab === 'string' ? tab : tab.detail.tab}`;
+    if (typeof tab !== 'string') tab.stopPropagation();
+    if (this.router.url === address) return undefined;
+    return this.navigation.navigateRoot(address, { animationDirection: 'back', info: RETURN } as object);
   }
 }

@@ -10,7 +10,6 @@ import { FormFieldsModule } from '../../../forms/form-fields.module';
 import { FormTitleComponent } from '../../../shell/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../../shell/chrome/header-with-backarrow.component';
 import { DataPage } from '../../../shell/data-page';
-import { HistoryService } from '../../../shell/history.service';
 import { SkeletonLoaderComponent } from '../../../shell/skeleton-loader.component';
 import { FastingBreakingTentPage } from '../fasting-breaking-tent/fasting-breaking-tent.page';
 import { MEALS, MealsDistributionPage } from '../meals-distribution/meals-distribution.page';
@@ -58,7 +57,6 @@ const TYPES = { requestType: optionSet('Request Types') };
 })
 export class FastingTentLandingPagePage extends DataPage {
   private readonly choiceLists = inject(ChoiceListService);
-  private readonly history = inject(HistoryService);
   private readonly permit = viewChild<MealsPermitPage>('permit');
 
   protected readonly form = new FormGroup({});
@@ -81,11 +79,7 @@ export class FastingTentLandingPagePage extends DataPage {
   }
 
   override ionViewWillEnter() {
-    if (this.history.isReturning) this.permit()?.ionViewWillEnter();
-    else {
-      this.model.set({});
-      this.requestType.set(undefined);
-    }
+    this.permit()?.ionViewWillEnter();
     super.ionViewWillEnter();
   }
 
