@@ -1,4 +1,3 @@
-import { setTimeout as wait } from 'node:timers/promises';
 import type { Operation } from '../src/app/api/core';
 import { write } from './answer';
 import { Failure, type Call, type Controller, type FileReply } from './call';
@@ -18,12 +17,13 @@ export interface RecordedCall {
   body: unknown;
 }
 
-/** What a test lets an operation do instead of its own answer: wait, fail with a status, or say something else. */
+/** What a test lets an operation do instead of answering at once: wait, fail with a status, or say something else. */
 export interface Fault {
   operation: string;
   /** For every call, not just the next. */
   every?: boolean;
-  delay?: number;
+  /** Until the operation is released. */
+  held?: boolean;
   status?: number;
   /** The whole answer; an empty text is an empty answer. */
   body?: unknown;
@@ -70,7 +70,8 @@ export const samples = new Map(requestControllers.map(({ service, sample = {} })
 
 export class Api {
   readonly calls: RecordedCall[] = [];
-  readonly faults: Fault[] = [];
+  private readonly faults: Fault[] = [];
+  private readonly held = new Map<string, PromiseWithResolvers<void>>();
 
   constructor(private readonly office: Office) {}
 
@@ -83,7 +84,7 @@ export class Api {
     if (this.calls.length > 500) this.calls.shift();
 
     const fault = this.takeFault(name);
-    if (fault?.delay) await wait(fault.delay);
+    if (fault?.held) await this.held.get(name)?.promise;
     if (fault?.status && fault.status !== 200) return { status: fault.status };
     if (fault && 'body' in fault) return json(fault.body);
 
@@ -121,6 +122,15 @@ export class Api {
       if (error instanceof Failure) return { status: error.status };
       throw error;
     }
+  }
+
+  fault(fault: Fault) {
+    this.faults.push(fault);
+    if (fault.held) this.held.set(fault.operation, Promise.withResolvers());
+  }
+
+  release(operation: string) {
+    this.held.get(operation)?.resolve();
   }
 
   private takeFault(operation: string) {

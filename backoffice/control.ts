@@ -23,7 +23,12 @@ export class Control {
   /** Lets the next call, or every call, of an operation like "CasesClient.createNewCase" go wrong. */
   fault(fault: Fault) {
     if (!operations.has(fault.operation)) throw new Error(`There is no operation ${fault.operation}.`);
-    this.api.faults.push(fault);
+    this.api.fault(fault);
+  }
+
+  /** Lets the answers go that are held back, and those of calls that are still to come. */
+  release({ operation }: { operation: string }) {
+    this.api.release(operation);
   }
 
   /** The calls that arrived, of one operation or all, the first one first. */

@@ -1,9 +1,6 @@
-import type { Page } from '@playwright/test';
 import type { AccountName } from '../backoffice/data/people';
 import { expect, test } from './fixtures';
-import { Form } from './form';
-
-const dialog = (page: Page) => page.locator('app-dialog-module');
+import { dialog, Form } from './form';
 
 interface Cancellation {
   as: AccountName;

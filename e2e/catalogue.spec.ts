@@ -46,11 +46,14 @@ test('the groups of an audience and the search through its services', async ({ o
   await search.fill('nothing like this');
   await expect(page.getByText('No items are available')).toBeVisible();
   // an answer that comes late belongs to a keyword that is no longer there
-  await office.fault('SubRequestsClient.filterSubRequests', { delay: 700 });
+  const answer = await office.hold('SubRequestsClient.filterSubRequests');
+  const asked = page.waitForRequest(/filtersubrequests/);
   await search.fill('qibla');
+  const late = await asked;
   await search.fill('personal fatwa');
   await expect(page.getByRole('button', { name: 'Request Personal Fatwa' })).toBeVisible();
-  await page.waitForTimeout(900);
+  await answer();
+  await (await late.response())?.finished();
   await page.getByRole('button', { name: 'Request Personal Fatwa' }).click();
   await expect(page).toHaveURL(/#\/sign-in\?Source=%2Fservices%2Fforms%2F1%2F1%2Frequest-personal-fatwa$/);
 });

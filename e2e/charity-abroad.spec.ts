@@ -150,11 +150,14 @@ test('a cooperation takes its data from the charity abroad', async ({ office, pa
   await form.submit();
   await expect(page.getByText('at least 3 and at most 25')).toBeVisible();
 
-  await office.fault(`${REGISTRATION}.getRequestById`, { status: 500, delay: 1000 });
+  const answer = await office.hold(`${REGISTRATION}.getRequestById`, { status: 500 });
   await choose(PARTNER);
+  const chosen = form.form.getByRole('button', { name: 'Name of Association' });
+  await expect(chosen).toContainText(PARTNER);
+  await answer();
   await expect(dialog(page)).toContainText('unexpected error');
   await closeDialog(page);
-  await expect(form.form.getByRole('button', { name: 'Name of Association' })).toContainText('Mercy');
+  await expect(chosen).toContainText('Mercy');
   await choose(PARTNER);
   await expect(members(page)).toHaveCount(4);
   await form.form.getByRole('checkbox').click();

@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { dialog, Form } from './form';
 
 const CREATE = 'CasesClient.createNewCase';
 
@@ -16,15 +16,14 @@ test('a ticket about a mosque is sent, and read again from the list', async ({ o
   await form.pick('Problem', 'Cleanliness');
   await form.type({ 'Request Subject': 'Carpets', 'Request Details': 'They are wet.' });
   await form.submit();
-  const dialog = page.locator('app-dialog-module');
-  await expect(dialog).toContainText('Request Number');
+  await expect(dialog(page)).toContainText('Request Number');
   const [{ text }] = await office.calls(CREATE);
   const body = JSON.parse(text);
   expect(body).toMatchObject({ caseType: '1', caseCategory: '2', caseSubject: 'Carpets' });
   expect(typeof body.mosqueName).toBe('string');
   expect(body).not.toHaveProperty('service');
 
-  const number = (await dialog.locator('bdi').textContent())!;
+  const number = (await dialog(page).locator('bdi').textContent())!;
   await office.move(number, 'progress', 'Somebody is on the way.');
   await office.open(page, '/auth/dashboard/tickets', { as: 'individual', language: 'en' });
   await page.getByRole('button', { name: number.replaceAll('-', '') }).click();
@@ -42,7 +41,7 @@ test('a person asks for the end of his account', async ({ office, page }) => {
   await expect(form.form.getByText('Request Type')).toHaveCount(0);
   await form.type({ 'Request Details': 'I have moved away.' });
   await form.submit();
-  await expect(page.locator('app-dialog-module')).toContainText('Request Number');
+  await expect(dialog(page)).toContainText('Request Number');
   expect((await office.calls(CREATE))[0].body).toMatchObject({
     requestorName: expect.stringContaining(' '),
     caseType: '2',
@@ -60,7 +59,7 @@ test('a visitor writes to the department', async ({ office, page }) => {
   await form.pick('Case Category', 'Other');
   await form.type({ 'Case Subject': 'Hours', 'Case Details': 'When do you open?' });
   await form.submit();
-  await expect(page.locator('app-dialog-module')).toContainText('Request Number');
+  await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await office.calls(CREATE);
   expect(body).toMatchObject({ requestorName: 'Sara', mobileNumber: '0501234567', email: 'sara@example.com' });
 });

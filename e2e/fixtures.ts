@@ -50,6 +50,12 @@ export class Office {
     await this.do('fault', { operation, every, ...(typeof what === 'string' ? faults[what] : what) });
   }
 
+  /** Holds back the next answer of an operation, until the function that comes back is called. */
+  async hold(operation: string, what: Partial<Fault> = {}) {
+    await this.fault(operation, { ...what, held: true });
+    return () => this.do('release', { operation });
+  }
+
   calls(operation?: string) {
     return this.do('calls', { operation });
   }

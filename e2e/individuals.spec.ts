@@ -1,8 +1,6 @@
-import type { Page } from '@playwright/test';
 import { barriers, expect, test } from './fixtures';
-import { Form } from './form';
+import { dialog, Form } from './form';
 
-const dialog = (page: Page) => page.locator('app-dialog-module');
 const day = expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/);
 
 test('a person asks for counselling in a matter of his family', async ({ office, page }) => {

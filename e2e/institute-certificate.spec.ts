@@ -1,6 +1,5 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { dialog, Form } from './form';
 
 const CLIENT = 'CertificateToWhomItMayConcernRequestClient';
 const path = '/services/forms/4/14/to-whom-it-may-concern-certificate';
@@ -8,8 +7,6 @@ const opened = '/auth/dashboard/request-to-issue-an-exemption-to-whom-it-may-con
 const institute = { as: 'institute', language: 'en' } as const;
 
 test.slow();
-
-const dialog = (page: Page) => page.locator('app-dialog-module');
 
 test('an institute asks for a certificate for its vehicles', async ({ office, page }) => {
   await office.open(page, path, institute);

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { dialog, Form } from './form';
 
 const CLIENT = 'IslamicInstitutionEventEstablishmentClient';
 const CREATE = `${CLIENT}.createOrModifyOrRenewRequest`;
@@ -9,7 +9,6 @@ const institute = { as: 'institute', language: 'en' } as const;
 
 test.slow();
 
-const dialog = (page: Page) => page.locator('app-dialog-module');
 const dismiss = (page: Page) => dialog(page).getByRole('button', { name: 'Confirm' }).click();
 
 test('an event is held in a mosque that is free', async ({ office, page }) => {

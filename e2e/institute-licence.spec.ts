@@ -1,14 +1,11 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { dialog, Form } from './form';
 
 const CLIENT = 'LicensingIslamicInstitutionClient';
 const institute = { as: 'institute', language: 'en' } as const;
 
 // fifty fields take their time
 test.slow();
-
-const dialog = (page: Page) => page.locator('app-dialog-module');
 
 test('an institute applies for a licence', async ({ office, page }) => {
   await office.open(page, '/services/forms/4/14/new-license-registration', institute);

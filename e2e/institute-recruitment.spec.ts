@@ -1,6 +1,5 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { dialog, Form } from './form';
 
 const CLIENT = 'IslamicInstitutionsEmployeeRecruitmentsClient';
 const CREATE = `${CLIENT}.createOrModifyOrRenewRequest`;
@@ -8,8 +7,6 @@ const opened = '/auth/dashboard/employee-recruitment-of-islamic-institutions-and
 const institute = { as: 'institute', language: 'en' } as const;
 
 test.slow();
-
-const dialog = (page: Page) => page.locator('app-dialog-module');
 
 test('an institute employs a part-time teacher', async ({ office, page }) => {
   await office.open(page, '/services/forms/4/16/new-recruitment', institute);

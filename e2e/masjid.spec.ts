@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { dialog, Form } from './form';
 
-const dialog = (page: Page) => page.locator('app-dialog-module');
 const noon = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/;
 
 async function describeWorker(form: Form) {
@@ -271,7 +270,7 @@ test.describe('a plot of land for a mosque', () => {
     await expect(plot(page, '412-2010')).toHaveAttribute('aria-pressed', 'true');
 
     await form.submit();
-    await expect(page.locator('app-dialog-module')).toContainText('Request Number');
+    await expect(dialog(page)).toContainText('Request Number');
     const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
     expect(body).toMatchObject({
       fullName: 'أحمد المنصوري',
@@ -295,7 +294,7 @@ test.describe('a plot of land for a mosque', () => {
     await form.form.getByRole('checkbox').click();
     await plot(page, '413-2003').click();
     await form.submit();
-    await expect(page.locator('app-dialog-module')).toContainText('Request Number');
+    await expect(dialog(page)).toContainText('Request Number');
     const [{ body }] = await office.calls(`${client}.reviewRequest`);
     expect(Object.keys(body as object)).toEqual(['id', 'requesterId', 'documents', 'landnumberId']);
 

@@ -9,14 +9,14 @@ test('a visitor looks up his requests with a one-time code', async ({ office, pa
   await page.getByRole('button', { name: 'Confirm' }).click();
   await page.getByRole('textbox', { name: /^Tel No/ }).fill(mobile);
 
-  const dialog = page.locator('ion-modal');
+  const modal = page.locator('ion-modal');
   const search = page.getByRole('button', { name: 'Search', exact: true });
   const enter = async (code?: string | null) => {
-    await dialog.getByRole('textbox').fill(code ?? '');
-    await dialog.getByRole('button', { name: 'Confirm' }).click();
+    await modal.getByRole('textbox').fill(code ?? '');
+    await modal.getByRole('button', { name: 'Confirm' }).click();
   };
   await search.click();
-  await expect(dialog).toBeVisible();
+  await expect(modal).toBeVisible();
   await enter(await office.code(mobile));
   const rows = page.locator('app-request-row');
   await expect(rows).toHaveCount(10);
@@ -26,6 +26,6 @@ test('a visitor looks up his requests with a one-time code', async ({ office, pa
   await search.click();
   await enter('000000');
   await expect(page.getByText('Wrong Otp number')).toBeVisible();
-  await dialog.getByRole('button', { name: 'Confirm' }).click();
+  await modal.getByRole('button', { name: 'Confirm' }).click();
   await expect(page).toHaveURL(/#\/home$/);
 });

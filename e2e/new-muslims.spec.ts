@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test';
 import { atNight, expect, test } from './fixtures';
-import { Form } from './form';
+import { dialog, Form } from './form';
 
 const individual = { as: 'individual', language: 'en' } as const;
 /** What is sent for the day on which a wheel stands when it opens. */
 const today = `${new Date().toISOString().slice(0, 10)}T08:00:00.000Z`;
-const dialog = (page: Page) => page.locator('app-dialog-module');
 
 atNight();
 

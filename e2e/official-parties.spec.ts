@@ -1,13 +1,10 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { dialog, Form } from './form';
 
 const official = { as: 'official', language: 'en' } as const;
 const opened = '/auth/dashboard/request-for-mufti-muslim-scholar-muslim-lecturer-preacher';
 
 test.slow();
-
-const dialog = (page: Page) => page.locator('app-dialog-module');
 
 async function timesOf(form: Form) {
   await form.setDate('Activity Start Date');

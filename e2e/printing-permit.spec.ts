@@ -1,6 +1,5 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { dialog, Form } from './form';
 
 const CLIENT = 'RequestIssuanceOfPermitPublicationPrintingClient';
 const slug = 'request-issuance-of-permit-for-publication-or-printing-of-islamic-materials';
@@ -8,7 +7,6 @@ const official = { as: 'official', language: 'en' } as const;
 
 test.slow();
 
-const dialog = (page: Page) => page.locator('app-dialog-module');
 const article = {
   'Article Title': 'Mercy',
   Author: 'Ahmed',

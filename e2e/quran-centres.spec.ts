@@ -1,11 +1,9 @@
-import type { Page } from '@playwright/test';
 import { atNight, barriers, expect, test } from './fixtures';
-import { Form } from './form';
+import { dialog, Form } from './form';
 
 const individual = { as: 'individual', language: 'en' } as const;
 const forms = '/services/forms/1/10';
 const stored = '/auth/dashboard/registration-in-courses-and-competitions-centers';
-const dialog = (page: Page) => page.locator('app-dialog-module');
 const person = { email: 'individual@example.com', mobileNumber: expect.any(String), age: expect.any(Number) };
 
 atNight();

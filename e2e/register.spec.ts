@@ -1,12 +1,10 @@
 import type { Page } from '@playwright/test';
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { dialog, Form } from './form';
 
 const { labels, buttons, notifications } = en.forms;
 const password = 'Welcome#2026';
-
-const dialog = (page: Page) => page.locator('ion-modal').last();
 
 /** Sends the form and closes the answer, which says `message`. */
 async function send(page: Page, message: string) {
@@ -64,13 +62,14 @@ test('registers an organisation once its authorisation has arrived', async ({ pa
     [labels.administratorEmailRegistration]: 'mona@example.com',
     [labels.mobileNumber]: '0501112224',
   });
-  await office.fault('DocumentsClient.upload', { delay: 2000 });
+  const arrive = await office.hold('DocumentsClient.upload');
   const attached = form.attach('Entity Authorization', 'licence.pdf');
   await expect(page.locator('ion-spinner')).toBeVisible();
   await page.getByRole('button', { name: buttons.login.label }).click();
   await expect(page.locator('ion-toast')).toContainText(notifications.attachment.errorMessageTitle);
   expect(await office.calls('AuthClient.register')).toEqual([]);
 
+  await arrive();
   await attached;
   await send(page, notifications.submit.registrationSuccessMessageDetails);
   const [{ body }] = await office.calls('AuthClient.register');

@@ -1,12 +1,9 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { closeDialog, Form } from './form';
+import { closeDialog, dialog, Form } from './form';
 
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
 const CREATE = 'PersonalFatwaClient.createOrModifyOrRenewRequest';
 const REVIEW = 'PersonalFatwaClient.reviewRequest';
-
-const dialog = (page: Page) => page.locator('app-dialog-module');
 
 async function ask(form: Form, question: string) {
   await form.turn('Language', 'English');

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { dialog, Form } from './form';
 
 /** What the back office and the person say in each language. */
 const languages = {
@@ -29,8 +29,6 @@ const languages = {
     comment: 'Please attach your salary slip.',
   },
 };
-
-const dialog = (page: Page) => page.locator('app-dialog-module');
 
 for (const [language, words] of Object.entries(languages)) {
   const { buttons, labels } = words.texts.forms;

@@ -50,13 +50,14 @@ test('however often it is pressed, a request is sent once, and the way back wait
   await office.open(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await ask(form, 'May I?');
-  await office.fault(CREATE, { delay: 1500 });
+  const answer = await office.hold(CREATE);
   const submit = form.form.locator('ion-button[type=submit]');
   await submit.evaluate((button: HTMLElement) => (button.click(), button.click()));
   await form.field('City').press('Enter');
   await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
   await page.goBack();
   await form.field('City').press('Enter');
+  await answer();
   await expect(dialog(page)).toContainText('Request Number');
   await expect(dialog(page)).toHaveCount(1);
   expect(page.url()).toContain(FATWA.slice(-20));
@@ -138,20 +139,22 @@ test("the browser's way back first closes what lies above the page, and knows th
 test('every step back shows its page', async ({ office, page }) => {
   const road = ['/faq', '/tutorial?source=home', '/services/1', '/faq', '/sign-in', '/services/1'];
   await office.open(page, '/home', { language: 'en' });
-  const seen = async () => {
-    await page.waitForTimeout(600);
+  /** Goes to an address, or back without one, and reads the page once it has come to rest. */
+  const read = async (address?: string) => {
+    await page.evaluate(async (address) => {
+      const entered = new Promise((enter) =>
+        document.addEventListener('ionViewDidEnter', enter, { capture: true, once: true }),
+      );
+      if (address) location.hash = address;
+      else history.back();
+      await entered;
+    }, address);
     await expect(shown(page)).toBeInViewport();
     return (await shown(page).innerText()).slice(0, 40);
   };
   const pages: string[] = [];
-  for (const address of road) {
-    await visit(page, address);
-    pages.push(await seen());
-  }
-  for (const text of pages.reverse().slice(1)) {
-    await page.goBack();
-    expect(await seen()).toBe(text);
-  }
+  for (const address of road) pages.push(await read(address));
+  for (const text of pages.reverse().slice(1)) expect(await read()).toBe(text);
 });
 
 test('a form of the account waits too, and one that is opened anew starts afresh', async ({ office, page }) => {
@@ -248,8 +251,10 @@ test('one window of the app signs out with the other', async ({ office, page, co
   // nobody is asked what he thinks of it
   await expect(dialog(other)).toContainText('logged out');
   await closeDialog(other);
-  await other.waitForTimeout(1000);
+  await visit(other, '/faq');
+  await expect(other.getByRole('heading', { level: 1 })).toBeVisible();
   await expect(other.locator('ion-modal')).toHaveCount(0);
+  expect(await office.calls('HappinessMeterClient.createOrModifyOrRenewRequest')).toEqual([]);
 });
 
 test('an address that the app does not know leads home, after a sign-in to the dashboard', async ({ office, page }) => {

@@ -14,7 +14,7 @@ const menu = { ar: 'القائمة', en: 'menu' };
 
 const stored = (page: Page, ...keys: string[]) =>
   page.evaluate((names) => names.map((name) => localStorage.getItem(name)), keys);
-const dialog = (page: Page, name: string) =>
+const modal = (page: Page, name: string) =>
   page.locator('ion-modal').filter({ has: page.getByRole('dialog', { name }) });
 const openMenu = async (page: Page, language: keyof typeof menu = 'en') =>
   page.getByRole('button', { name: menu[language] }).click();
@@ -23,7 +23,7 @@ test.describe('a stored sign-in is restored at the start', () => {
   test.beforeEach(({ page }) => page.clock.install());
 
   const expectSignedOut = async (page: Page) => {
-    const farewell = dialog(page, 'You have successfully logged out');
+    const farewell = modal(page, 'You have successfully logged out');
     await farewell.getByRole('button', { name: 'Confirm' }).click();
     await expect(farewell).toBeHidden();
     await page.waitForURL(/#\/home$/);
@@ -68,7 +68,7 @@ test('a request page admits whom its roles name, refuses others, and sends visit
   await page.waitForURL(/#\/sign-in\?Source=%2Fhome$/);
 
   await office.open(page, charityLicence, { as: 'individual', language: 'en' });
-  const refusal = dialog(page, 'Error');
+  const refusal = modal(page, 'Error');
   await expect(refusal).toContainText("You don't have permission to access this Service.");
   await refusal.getByRole('button', { name: 'Confirm' }).click();
   await page.waitForURL(/#\/home$/);
@@ -112,7 +112,7 @@ test('the side menu opens the satisfaction survey of the app', async ({ page, of
   await openMenu(page);
   await page.getByRole('button', { name: 'About VELMO' }).click();
   await page.getByRole('button', { name: 'Happiness Meter' }).click();
-  const survey = dialog(page, 'Happiness Meter');
+  const survey = modal(page, 'Happiness Meter');
   await expect(survey.locator('iframe')).toHaveAttribute(
     'src',
     /\?type=application&lang=en&source=ANONYMOUS&themecolor=#175a63$/,
@@ -199,7 +199,7 @@ test('the back button leads back, and asks before it closes the app', async ({ p
   await page.waitForURL(/#\/home$/);
 
   await pressBack();
-  const question = dialog(page, 'Close App');
+  const question = modal(page, 'Close App');
   await expect(question).toContainText('Are You sure you want to close the app?');
   await pressBack();
   await expect(question).toBeHidden();

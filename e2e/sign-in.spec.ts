@@ -13,7 +13,7 @@ const wanted = '/services/forms/1/1/request-fatwa-for-official-use';
 // only phones offer the national identity
 test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.36 Chrome/130 Mobile Safari/537.36' });
 
-const dialog = (page: Page) => page.locator('ion-modal').last();
+const modal = (page: Page) => page.locator('ion-modal').last();
 
 async function enterPassword(page: Page, email: string, typed = password, words = en) {
   const { labels, buttons } = words.forms;
@@ -24,20 +24,20 @@ async function enterPassword(page: Page, email: string, typed = password, words 
 
 /** The code exists only once the dialog asks for it. */
 async function enterCode(page: Page, code: () => Promise<string | null>, words = en) {
-  await expect(dialog(page)).toContainText(words.otpValidation);
-  await dialog(page)
+  await expect(modal(page)).toContainText(words.otpValidation);
+  await modal(page)
     .getByRole('textbox')
     .fill((await code())!);
-  await dialog(page).getByRole('button', { name: words.forms.buttons.confirm.label }).click();
+  await modal(page).getByRole('button', { name: words.forms.buttons.confirm.label }).click();
 }
 
 async function answer(page: Page, words = en, button: 'confirm' | 'cancel' = 'confirm') {
-  await dialog(page).getByRole('button', { name: words.forms.buttons[button].label }).click();
-  await expect(dialog(page)).toHaveCount(0);
+  await modal(page).getByRole('button', { name: words.forms.buttons[button].label }).click();
+  await expect(modal(page)).toHaveCount(0);
 }
 
 async function expectError(page: Page, message: string) {
-  await expect(dialog(page)).toContainText(message);
+  await expect(modal(page)).toContainText(message);
   await answer(page);
 }
 
@@ -83,7 +83,7 @@ test('keeps what was typed after a wrong or expired code', async ({ page, office
   await expectError(page, submit.wrongOTPExpired);
 
   await again();
-  await expect(dialog(page)).toBeVisible();
+  await expect(modal(page)).toBeVisible();
   await office.do('expireCode', { address: email });
   await enterCode(page, () => office.code(email));
   await expectError(page, submit.OTPExpired);
@@ -118,7 +118,7 @@ test.describe('with the national identity', () => {
     test(`signs in or refuses on the provider's page: ${language}`, async ({ page, office }) => {
       await open(page, office, language as 'ar' | 'en');
       await choose(page, 'Refuse', words);
-      await expect(dialog(page)).toContainText(words['generic-error'].uaepasscanceled);
+      await expect(modal(page)).toContainText(words['generic-error'].uaepasscanceled);
       await answer(page, words);
       await expect(page).toHaveURL(/#\/home$/);
 
@@ -154,7 +154,7 @@ test.describe('with the national identity', () => {
   test('links an identity that has no account, with a password and without a code', async ({ page, office }) => {
     await open(page, office);
     await choose(page, 'Hassan');
-    await expect(dialog(page)).toContainText(en.uaepass.message.header);
+    await expect(modal(page)).toContainText(en.uaepass.message.header);
     await answer(page);
     await expect(page).toHaveURL(/#\/sign-in-uaepass$/);
     await expect(page.getByText(en.forms.validations.loginUae)).toBeVisible();
@@ -197,10 +197,10 @@ test.describe('with the national identity', () => {
     const { labels, buttons } = en.forms;
     await new Form(page).type({ [labels.password]: 'Welcome#2026', [labels.confirmPassword]: 'Welcome#2026' });
     await page.getByRole('button', { name: buttons.login.label }).click();
-    await expect(dialog(page)).toContainText(submit.successfulyLoggedInUsingUaePass);
+    await expect(modal(page)).toContainText(submit.successfulyLoggedInUsingUaePass);
     await answer(page);
     await expect(page).toHaveURL(/#\/sign-in$/);
-    await expect(page).toHaveURL(/#\/dashboard$/, { timeout: 15_000 });
+    await expect(page).toHaveURL(/#\/dashboard$/);
   });
 
   test('signs in with the app of the identity', async ({ page, office }) => {

@@ -1,6 +1,5 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { dialog, Form } from './form';
 
 const CLIENT = 'DisbursementOfZakatAndCharityFundsClient';
 const opened = '/auth/dashboard/request-for-disbursement-of-zakat-and-charity-funds';
@@ -8,8 +7,6 @@ const path = '/services/forms/2/28/requesting-the-disbursement-zakat';
 const special = { as: 'special', language: 'en' } as const;
 
 test.slow();
-
-const dialog = (page: Page) => page.locator('app-dialog-module');
 
 test('one request for zakat can be under way', async ({ office, page }) => {
   await office.open(page, path, special);
