@@ -149,6 +149,8 @@ test('every step back shows its page', async ({ office, page }) => {
       else history.back();
       await entered;
     }, address);
+    const visible = '.ion-page:not(.ion-page-hidden)';
+    await expect(page.locator(`${visible} ~ ${visible}`)).toHaveCount(0);
     await expect(shown(page)).toBeInViewport();
     return (await shown(page).innerText()).slice(0, 40);
   };
