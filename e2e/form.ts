@@ -139,8 +139,6 @@ export class Form {
   }
 
   async submit() {
-    // a field that is left may tell its fault, and that moves the button from under the pointer
-    await this.page.evaluate(() => (document.activeElement as HTMLElement).blur());
     await this.form.getByRole('button', { name: this.words.submit, exact: true }).click();
   }
 

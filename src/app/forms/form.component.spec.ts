@@ -119,6 +119,20 @@ describe('A form', () => {
     expect(element().textContent).toContain(ar.forms.labels.maxFileSize);
   });
 
+  it.each(['pointerup', 'pointercancel', 'contextmenu'])(
+    'moves nothing under a press that leaves a field, before it ends with %s',
+    async (end) => {
+      await open([row([text('name', 'forms.labels.name')])]);
+      const errors = () => element().querySelectorAll('.velmo-error').length;
+      document.dispatchEvent(new Event('pointerdown'));
+      await type('Name', '');
+      expect(errors()).toBe(0);
+      document.dispatchEvent(new Event(end));
+      await fixture.whenStable();
+      expect(errors()).toBe(1);
+    },
+  );
+
   it('shows what is wrong between two fields below the later one', async () => {
     await open(
       [

@@ -4,6 +4,7 @@ import { FormGroup, FormGroupDirective } from '@angular/forms';
 import { FormlyForm, FormlyFormOptions } from '@ngx-formly/core';
 import { Definition, FormState, Model } from './definition';
 import { GuideService } from './guide.service';
+import { LeavingService } from './leaving.service';
 import { provideForms } from './registry';
 
 /**
@@ -43,6 +44,7 @@ export class FormComponent implements OnChanges {
   private readonly formElement = inject(FormGroupDirective, { optional: true });
 
   constructor() {
+    inject(LeavingService);
     const guide = inject(GuideService);
     this.formElement?.ngSubmit
       .pipe(takeUntilDestroyed())
