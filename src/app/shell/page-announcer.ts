@@ -51,6 +51,8 @@ export class PageAnnouncer {
     this.heading = page.querySelector<HTMLElement>('.velmo-form-title') ?? page.querySelector('h1');
     this.changes.disconnect();
     if (this.heading) this.changes.observe(this.heading, { characterData: true, childList: true, subtree: true });
+    // a name that comes with the page's data is said when it comes, wherever the person is by then
+    if (!this.heading?.textContent?.trim()) this.heading?.setAttribute('aria-live', 'polite');
     this.nameDocument();
     this.takeFocus();
   }
