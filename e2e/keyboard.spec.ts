@@ -88,7 +88,7 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   await expect(form.getByRole('status')).toHaveText('The file has been uploaded');
 
   await press(page, submit);
-  await expect(dialog(page)).toContainText('Request Number');
+  await opened('working days. Request Number: ');
   await press(page, dialog(page).getByRole('button', { name: 'Ok' }));
   const survey = await opened('Happiness Meter');
   await survey.frameLocator('iframe').getByRole('link').first().focus();

@@ -18,7 +18,11 @@ export class DialogService {
   /** Shows a message or asks a question; answers "onConfirm" or nothing once the dialog is closed. */
   async open(data: DialogData): Promise<DialogResult> {
     const { DialogComponent } = await import('./dialog.component');
-    return this.show<DialogResult>(DialogComponent, { data }, { name: data.title, narrow: data.narrow });
+    const { title, message, code, narrow } = data;
+    const number = code && `${this.translate.instant('forms.labels.orderNumber')}: ${code}`;
+    // a screen reader says the name of a dialog that opens, and nothing else of it
+    const name = [title, message, number].filter(Boolean).join('. ');
+    return this.show<DialogResult>(DialogComponent, { data }, { name, narrow });
   }
 
   /** The same, with the keys of title and message instead of their texts. */
