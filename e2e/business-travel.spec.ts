@@ -63,6 +63,7 @@ test('a returned journey is corrected with its delegation', async ({ office, pag
     expect(await office.calls(`${CLIENT}.deletBoardOfEmployee`)).toHaveLength(deleted);
   }
   await send(form, 'Layla Al Zaabi');
+  await form.pick('Full Name', 'Layla Al Zaabi');
   await form.form.getByRole('checkbox').check();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');

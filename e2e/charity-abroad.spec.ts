@@ -15,9 +15,9 @@ const send = async (page: Page, form: Form) => {
   await expect(dialog(page)).toContainText('Request Number');
 };
 
-async function addMember(form: Form, name: string) {
+async function addMember(form: Form, name: string, email = 'member@example.com') {
   await form.type({ 'Full Name': name, 'Job Title': 'Member', 'Mobile Number': '0501234567' });
-  await form.type({ 'Email Address': 'member@example.com' });
+  await form.type({ 'Email Address': email });
   await form.attach('Valid Passport Copy', `${name} passport.pdf`);
   await form.attach('Resume', `${name} cv.pdf`);
   await form.form.getByRole('button', { name: 'Add Member of the Board' }).click();
@@ -50,9 +50,14 @@ test('a charity abroad is registered with its board', async ({ office, page }) =
   await form.form.getByRole('button', { name: 'Add Member of the Board' }).click();
   await expect(page.getByText('Please fill fields necessary')).toBeVisible();
   for (const name of ['Amina', 'Basim']) await addMember(form, name);
+  await addMember(form, 'Celine', 'half an address');
   await form.submit();
   await expect(page.getByText('at least 3 and at most 25')).toBeVisible();
-  await addMember(form, 'Celine');
+  const add = form.form.getByRole('button', { name: 'Add Member of the Board' });
+  await add.click();
+  await expect(form.field('Email Address')).toHaveAttribute('aria-invalid', 'true');
+  await form.type({ 'Email Address': 'celine@example.com' });
+  await add.click();
 
   await members(page).first().getByRole('button', { name: 'Edit' }).click();
   await form.submit();

@@ -61,29 +61,49 @@ export class RowList {
     if (texts.full && this.rows.length >= most) return this.say(texts.full);
     const typed = this.typed();
     if (!typed) return;
-    const repeats = (row: Model) => Object.keys(typed).every((name) => valueOf(row[name]) === valueOf(typed[name]));
-    if (texts.repeated && this.rows.some(repeats)) return this.say(texts.repeated);
+    if (texts.repeated && this.holds(typed)) return this.say(texts.repeated);
     const row = { id: this.count++, ...typed, isNew: isNew?.(this.page.mode()) ?? true };
     this.page.fill({ [key]: [...this.rows, row] });
     this.clear();
     this.say('forms.validations.itemWasSuccessfulyAdded');
   }
 
-  /** Whether a whole row has been typed and not added. */
+  /** Whether a whole row has been typed that is not in the list yet. */
   get isPending(): boolean {
-    const { cells, optional = [], most = Infinity } = this.declaration;
-    const needed = Object.keys(cells).filter((name) => !optional.includes(name));
-    return this.editable && this.rows.length < most && needed.every((name) => this.valueOf(name));
+    const { most = Infinity } = this.declaration;
+    const row = this.entered();
+    return this.editable && this.rows.length < most && !this.missing(row) && !this.holds(row);
   }
 
-  /** What the fields for a row hold; nothing when that makes no row yet. */
+  /** What the fields for a row hold. */
+  private entered(): Model {
+    return Object.fromEntries(Object.keys(this.declaration.cells).map((name) => [name, this.valueOf(name) ?? null]));
+  }
+
+  /** The first field that a row cannot do without, and that is empty. */
+  private missing(row: Model): string | undefined {
+    return Object.keys(row).find((name) => !row[name] && !this.declaration.optional?.includes(name));
+  }
+
+  private holds(row: Model): boolean {
+    const text = (value: unknown) => String(valueOf(value) ?? '');
+    return this.rows.some((other) => Object.keys(row).every((name) => text(other[name]) === text(row[name])));
+  }
+
+  /** Asks a field anew, as a page may have set the errors of its rows aside. */
+  private isFaulty(name: string): boolean {
+    const control = this.page.form().get(name);
+    control?.updateValueAndValidity();
+    return !!control?.invalid;
+  }
+
+  /** The next row; nothing when the fields make none yet. */
   protected typed(checked = this.declaration.checked ?? Object.keys(this.declaration.cells)): Model | undefined {
-    const { cells, texts, optional = [] } = this.declaration;
-    const names = Object.keys(cells);
-    const entries = names.map((name) => [name, this.valueOf(name) ?? null] as const);
-    const missing = entries.find(([name, value]) => !value && !optional.includes(name))?.[0];
-    const faulty = missing ?? checked.find((name) => this.page.form().get(name)?.invalid);
-    if (!faulty) return Object.fromEntries(entries);
+    const { texts } = this.declaration;
+    const row = this.entered();
+    const missing = this.missing(row);
+    const faulty = missing ?? checked.find((name) => this.isFaulty(name));
+    if (!faulty) return row;
     if (missing) this.say(texts.incomplete);
     else if (texts.invalid) this.say(texts.invalid);
     this.page.leadTo(faulty);
