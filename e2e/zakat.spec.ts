@@ -53,6 +53,14 @@ test('one request for zakat can be under way', async ({ office, page }) => {
 });
 
 test('what was spent is reported, and a returned request corrected', async ({ office, page }) => {
+  // each has its permit by then
+  for (const [number, state] of [
+    ['ZAKAT-EXECUTION', 'execution'],
+    ['ZAKAT-RETURNED', 'returned'],
+  ] as const) {
+    await office.move(number, 'approved');
+    await office.move(number, state);
+  }
   await office.open(page, `${opened}/ZAKAT-EXECUTION/preview`, special);
   const form = new Form(page);
   await expect(form.field('Request Description')).toBeDisabled();
@@ -69,11 +77,11 @@ test('what was spent is reported, and a returned request corrected', async ({ of
   expect(report.body).toMatchObject({
     amountspent: '900',
     documents: [expect.any(String)],
-    previousDocuments: Array(5).fill(expect.any(String)),
+    previousDocuments: Array(6).fill(expect.any(String)),
   });
   expect(correction.body).toMatchObject({
     description: 'School fees',
-    documents: Array(5).fill(expect.any(String)),
+    documents: Array(6).fill(expect.any(String)),
     previousDocuments: [],
   });
   for (const key of ['mainRequestId', 'permitNumber']) expect(correction.body).not.toHaveProperty(key);

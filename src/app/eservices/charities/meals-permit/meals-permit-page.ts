@@ -88,6 +88,11 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
     return { ...super.stateOf(), hideAddressField: !this.auth.contact.value?.organization };
   }
 
+  /** A correction also names the permit that was issued. */
+  protected override fromStored(permit: Permit): Model {
+    return { permitdocument: this.filesOf(permit, 'permitdocument') };
+  }
+
   protected override shape(body: Model): Model {
     return { ...body, requestTypes: this.requestTypes() ?? valueOf(body['requestTypes']) };
   }

@@ -88,5 +88,7 @@ export const definition = (): Definition => [
       disabled: untilReport,
       hide: ({ completion }, { documents }) => !completion && !documents?.amountdisbursementreport?.length,
     }),
+    // what was issued for the request goes back with it
+    attachment('permitdocument', 'certification', { hide: () => true, sentHidden: true }),
   ]),
 ];
