@@ -75,4 +75,5 @@ test('a returned journey is corrected with its delegation', async ({ office, pag
     documents: uploads(1),
     previousDocuments: [],
   });
+  for (const key of ['mainRequestId', 'permitNumber']) expect(body).not.toHaveProperty(key);
 });

@@ -69,7 +69,6 @@ it('shows a stored request as its fields hold it', () => {
   const definition = [row([picker('gender', ''), pickList('country', ''), dateField('born', '')])];
   expect(modelOf(definition, { id: 'x', gender: jordan, country: jordan, born, documents } as never)).toEqual({
     id: 'x',
-    mainRequestId: 'x',
     gender: 7,
     country: jordan,
     born: born.toISOString(),

@@ -56,7 +56,7 @@ export function bodyOf(definition: Definition, model: Model): Model {
 
 /** The model that shows a stored request: choices and dates in the form in which their fields hold them. */
 export function modelOf(definition: Definition, stored: StoredRequest): Model {
-  const model: Model = { ...stored, mainRequestId: stored.id };
+  const model: Model = { ...stored };
   for (const { key, type } of fieldsOf(definition)) {
     if (type === 'picker' || type === 'radiobtn') model[key] = valueOf(model[key]);
     if (type === 'calendar') model[key] = model[key]?.toISOString();

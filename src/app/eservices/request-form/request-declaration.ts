@@ -98,6 +98,9 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
   refusals?: readonly Refusal<Stored>[];
   /** Whether a sent request waits for something that the person adds now. */
   awaits?(stored: Stored): boolean;
-  /** The code that tells the back office what is asked for, where the request carries one: by mode, or always the same. */
+  /**
+   * The code that tells the back office what is asked for, where the request carries one: by mode, or always the same.
+   * With it goes the identifier of the request or permit that was read.
+   */
   actionNeeded?: Partial<Record<Mode, string>> | number;
 }

@@ -39,6 +39,7 @@ class TestPage extends RequestPage<Stored> {
     client,
     titles: { new: 'new', modify: 'modify', preview: 'preview', correction: 'correction' },
     slugs: { modify: 'change' },
+    actionNeeded: { modify: '4' },
     definitions: {
       new: () => [
         row([text('name', 'name'), text('city', 'city'), pickList('country', 'country', { from: countries })]),
@@ -216,6 +217,14 @@ describe('RequestPage', () => {
     await settled();
     expect(page.model()['city']).toBeUndefined();
     expect(page.model()['name']).toBe('Sara');
+  });
+
+  it('sends a correction with what the record tells, and not by the number of the request', async () => {
+    client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, city: 'Karsa' }));
+    const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
+    await page.submit();
+    const sent = { id: 'x', mainRequestId: 'x', isFound: true, city: 'Karsa', name: 'Sara' };
+    expect(client.createOrModifyOrRenewRequest.mock.lastCall).toEqual([sent]);
   });
 
   it('hears no answer once it has been left', async () => {

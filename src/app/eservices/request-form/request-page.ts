@@ -328,7 +328,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** A permit that does not name its number was found by the one that has been typed. */
   private numberOf({ permitNumber }: Stored): string | undefined {
-    return permitNumber || this.number || this.model()['permitNumber'];
+    return permitNumber || this.model()['permitNumber'];
   }
 
   private numberField(locked = false): FormField {
@@ -350,10 +350,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     for (const { key, props } of fieldsOf(fields)) if (props['again'] && told[key]?.label) props.options = [told[key]];
     this.show(fields, {
       ...Object.fromEntries(fileFieldsOf(fields).map(({ key }) => [key, this.filesOf(stored, key)])),
-      ...(stored ? { permitNumber: this.number, ...modelOf(fields, stored) } : this.firstValues()),
+      ...(stored ? modelOf(fields, stored) : this.firstValues()),
       ...(stored && this.showsNumber() && { permitNumber: this.numberOf(stored) }),
       ...(actionNeeded && {
         actionNeeded: typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()],
+        mainRequestId: stored?.id,
       }),
       ...(stored && this.fromStored(stored)),
       ...(this.formService.getField('date', fields) && { date: todayText() }),

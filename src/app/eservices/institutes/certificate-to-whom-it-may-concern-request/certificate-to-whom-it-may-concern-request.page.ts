@@ -115,8 +115,6 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
   }: CertificateToWhomItMayConcernRequestRequestDetail): Model {
     const others = Object.entries(documentFor).filter(([choice]) => !chosen(requestType, choice));
     return {
-      mainRequestId: undefined,
-      permitNumber: undefined,
       certificateId: valueOf(certificateId),
       ...Object.fromEntries(others.map(([, key]) => [key, []])),
     };

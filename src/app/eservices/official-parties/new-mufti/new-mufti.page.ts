@@ -38,9 +38,9 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
     };
   }
 
-  protected override fromStored({ executionPlace, permitNumber }: MuftiMuslimScholarRequestDetail): Model {
+  protected override fromStored({ executionPlace }: MuftiMuslimScholarRequestDetail): Model {
     const { address, lat, long } = executionPlace ?? {};
-    return { mainRequestId: undefined, permitNumber, executionPlace: { address, lat, long } };
+    return { executionPlace: { address, lat, long } };
   }
 
   protected override async confirm() {

@@ -91,11 +91,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
   }
 
   protected override fromStored(permit: PrintingPermit): Model {
-    return {
-      mainRequestId: undefined,
-      permitNumber: permit.permitNumber,
-      rejectiondocument: this.filesOf(permit, 'rejectiondocument'),
-    };
+    return { rejectiondocument: this.filesOf(permit, 'rejectiondocument') };
   }
 
   /** The files of a returned request stay with it: its correction sends only new ones. */

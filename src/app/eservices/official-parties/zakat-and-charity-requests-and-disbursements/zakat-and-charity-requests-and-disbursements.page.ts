@@ -51,7 +51,7 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
   }
 
   protected override fromStored({ status }: DisbursementOfZakatAndCharityFundsRequestDetail): Model {
-    return { mainRequestId: undefined, permitNumber: undefined, status: valueOf(status) };
+    return { status: valueOf(status) };
   }
 
   protected override send(body: Model) {

@@ -46,7 +46,6 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
       correction: 'forms.headers.toWhomItMayConcernCertificate',
     },
     definitions: { new: definition },
-    actionNeeded: { new: '1' },
   };
 
   private type(): string {
@@ -68,6 +67,11 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
       maritalStatus: contact.maritalStatus?.value,
       nationality: contact.nationality,
     };
+  }
+
+  /** A new request says what is asked for; a correction says neither that nor what it acts on. */
+  protected override firstValues(): Model {
+    return { actionNeeded: this.formService.actionNeeded.New };
   }
 
   /** The correction of a child's certificate also names the one that was issued. */
