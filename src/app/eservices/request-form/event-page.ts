@@ -5,6 +5,7 @@ import {
   EstablishReligiousActivityFilter,
 } from '../../api/establish-religious-activity';
 import { OptionItem } from '../../api/shared';
+import { valueOf } from '../../forms/choice-lists.service';
 import { booking, MOSQUE } from './event-fields';
 import { followRegion } from './follow-region';
 import { StoredRequest } from './request-declaration';
@@ -33,6 +34,7 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
   /** Tells whether the mosque is free on the days and at the times that have been chosen so far. */
   protected async checkMosque() {
     const event = this.bodyOf(this.model());
+    event['activityDays'] = valueOf(event['activityDays']);
     const asked = Object.fromEntries(booking.map((key) => [key, event[key] ?? null]));
     if (Object.values(asked).every((value) => value === null)) return;
     const id = this.mode() === 'modify' ? event['id'] : null;

@@ -26,12 +26,13 @@ describe('What is sent', () => {
         text('name', ''),
         pickList('country', ''),
         pickList('days', '', { multiple: true }),
+        pickList('materials', '', { multiple: true }),
         pickList('mosque', '', { sent: whole }),
         pickList('none', ''),
         row([dateField('born', ''), timeField('from', ''), shortTimeField('to', '')]),
       ]),
     ];
-    const model = { id: 'x', name: 'Sara', country: jordan, days: [jordan], mosque: jordan, none: [] };
+    const model = { id: 'x', name: 'Sara', country: jordan, days: [jordan], materials: [], mosque: jordan, none: [] };
     const moments = { born: night.toISOString(), from: night.toISOString(), to: night.toISOString() };
     expect(bodyOf(definition, { ...model, ...moments })).toEqual({
       ...model,

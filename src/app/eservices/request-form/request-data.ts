@@ -26,10 +26,13 @@ export const fileFieldsOf = (definition: Definition): DataField[] =>
     .filter(({ type, props }) => (type === 'file' || type === 'fileDate') && !props['apart'])
     .sort((one, other) => (one.props['place'] ?? 0) - (other.props['place'] ?? 0));
 
+/** A list whose choices were all taken back is sent as an empty one. */
+const valuesOf = (choices: unknown) => [choices].flat().map(valueOf);
+
 /** How a value leaves the app, by the type of its field. */
 function sentForm({ type, props }: DataField): ((value: never) => unknown) | undefined {
   if (props['sent']) return props['sent'];
-  if (type === 'dropdown') return valueOf;
+  if (type === 'dropdown') return props['multiple'] ? valuesOf : valueOf;
   if (type === 'calendar') return noonOf;
   return undefined;
 }

@@ -205,7 +205,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     const sent: Model = {
       ...body,
       ...files,
-      ...Object.fromEntries(projects.map((key) => [key, body[key] ?? null])),
+      ...Object.fromEntries(projects.map((key) => [key, valueOf(body[key]) ?? null])),
       mainRequestId: body['id'],
       boardOfDirectorsCooperating: this.board.sent().map((member) => ({ ...member })),
       documents: files['report'].map(({ guid }) => guid),
