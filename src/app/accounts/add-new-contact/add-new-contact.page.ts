@@ -7,7 +7,7 @@ import { isAccepted, isEmpty } from '../../api/shared';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
 import { AccountPage } from '../account-form/account-page';
-import { birthdays, personLists } from '../account-form/person';
+import { birthdays, personLists, sentPerson } from '../account-form/person';
 
 /** Adds a person who acts for the signed-in organisation, or changes the one whom the address names. */
 @Component({
@@ -53,7 +53,7 @@ export class AddNewContactPage extends AccountPage {
   }
 
   protected async send() {
-    const member = this.forms.getIdsFromParentObject({ ...this.model() });
+    const member = sentPerson(this.model(), this.forms);
     const answer = await this.commonService.send(
       this.id
         ? this.authClient.updateContact(new AuthContactRequest({ ...member, id: this.id }))

@@ -11,7 +11,7 @@ import { AuthService } from '../../shell/auth.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
 import { AccountPage } from '../account-form/account-page';
-import { birthdays, personLists } from '../account-form/person';
+import { birthdays, personLists, sentPerson } from '../account-form/person';
 
 const AUTHORISATION = 'organizationauthority';
 
@@ -108,8 +108,7 @@ export class EditProfilePage extends AccountPage {
 
   private updatePerson() {
     const { contact, loggedInUser } = this.model();
-    const person = this.forms.getIdsFromParentObject({ ...(contact ?? loggedInUser) });
-    return this.authClient.updateContact(new AuthContactRequest(person));
+    return this.authClient.updateContact(new AuthContactRequest(sentPerson(contact ?? loggedInUser, this.forms)));
   }
 
   private updateOrganisation() {

@@ -1,6 +1,16 @@
 import { optionSet } from '../../forms/choice-lists.service';
 import { inYears } from '../../forms/dates';
-import { Condition, dateField, FieldOptions, FilesOptions, isStored, picker, text } from '../../forms/definition';
+import {
+  Condition,
+  dateField,
+  DateOptions,
+  FieldOptions,
+  FilesOptions,
+  isStored,
+  picker,
+  text,
+  whole,
+} from '../../forms/definition';
 
 /** What the account tells of the person who is signed in. Pages set `forOther` where the form is about somebody else. */
 export const byAccount: Condition = ({ forOther }) => !forOther;
@@ -16,11 +26,14 @@ export const fromAccount: FieldOptions = { disabled: true, required: (state, mod
 export const age = () => text('age', 'forms.labels.age', { disabled: true, hide: (_, { age }) => !age });
 export const gender = () =>
   picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), ...unlessMissing('gender') });
-export const dateOfBirth = () =>
+/** What the account tells goes out as it was told. */
+export const dateOfBirth = (options?: DateOptions) =>
   dateField('dateOfBirth', 'forms.labels.dateOfBirth', {
     ...unlessMissing('dateOfBirth'),
     minDate: inYears(-100),
     maxDate: new Date(),
+    sent: whole,
+    ...options,
   });
 export const maritalStatus = () =>
   picker('maritalStatus', 'forms.labels.maritalStatus', {

@@ -1,4 +1,5 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import { noonOf } from '../../../forms/dates';
 import {
   checkbox,
   Definition,
@@ -43,7 +44,7 @@ export const definition = (): Definition => [
         ...when('nationality', OTHER_COUNTRY),
       }),
       gender(),
-      dateOfBirth(),
+      dateOfBirth({ sent: noonOf }),
       maritalStatus(),
       picker('previousReligion', 'forms.labels.previousReligion', { from: optionSet('Previous Religion') }),
       text('passportNumber', 'forms.labels.passportNo', { validators: ['enterAtLeastTwoLetter'] }),

@@ -23,6 +23,7 @@ import {
   text,
   unless,
   when,
+  whole,
 } from '../../../forms/definition';
 import { age, gender, photos, scans } from '../person.definition';
 
@@ -48,6 +49,7 @@ export const definition = (onBirth: DateOptions, onTerms: ChoiceOptions): Defini
         disabled: known('dateOfBirth'),
         minDate: inYears(-100),
         maxDate: new Date(),
+        sent: whole,
       }),
       age(),
       picker('requestorType', 'forms.labels.requestorType', { from: optionSet('The applicant wishes to register') }),
