@@ -73,17 +73,27 @@ test('a visitor fills in who he is', async ({ office, page }) => {
   expect(body).toMatchObject({ questionerName: 'Sara', phoneNumber: '0501234567' });
 });
 
-test('where only an account can tell the applicant, a visitor signs in before he sends', async ({ office, page }) => {
-  await office.open(page, '/new-donate-to-masjid', { language: 'en' });
+test('where only an account can tell the applicant, a visitor signs in first', async ({ office, page }) => {
   const form = new Form(page);
-  await form.turn('Region', 'Al Marsa');
-  await form.pick('Mosque Name', 'Al Noor Mosque - Al Marsa');
+  for (const path of ['new-holding-a-charitable-event', 'new-donate-to-masjid']) {
+    await office.open(page, `/${path}`, { language: 'en' });
+    await form.submit();
+    await expect(dialog(page)).toContainText('You must log in to continue.');
+    await closeDialog(page);
+    await expect(page).toHaveURL(new RegExp(`sign-in\\?Source=%2F${path}$`));
+  }
+
+  // for somebody else he tells everything himself
+  await page.goBack();
+  await expect(form.field('Other Notes')).toBeVisible();
+  await expect(form.form.locator('.velmo-error')).toHaveCount(0);
+  await form.form.getByRole('checkbox', { name: /on behalf of a donor/ }).check();
+  await form.form.getByRole('checkbox', { name: /to any mosque/ }).check();
+  await form.type({ Donor: 'Sara', 'Mobile Number': '0501234567', 'Email Address': 'sara@example.com' });
+  await form.pick('Nationality', 'Jordan');
   await form.turn('Donation Type', 'Carpets');
   await form.submit();
-  await expect(dialog(page)).toContainText('You must log in to continue.');
-  await closeDialog(page);
-  await expect(page).toHaveURL(/sign-in\?Source=%2Fnew-donate-to-masjid$/);
-  expect(await office.calls('DonateToMasjidClient.createOrModifyOrRenewRequest')).toEqual([]);
+  await expect(dialog(page)).toContainText('Request Number');
 });
 
 test('a returned request is corrected and sent again', async ({ office, page }) => {

@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, ElementRef, inject, input } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
@@ -86,5 +86,13 @@ export class RequestFormBlockComponent {
 
   constructor() {
     addIcons({ alertCircle, informationCircle });
+    // a visitor who has to sign in first hears of that before the form marks what is missing
+    const askFirst = (event: Event) => {
+      if (!this.page().lacksApplicant()) return;
+      event.preventDefault();
+      event.stopPropagation();
+      this.page().askToSignIn();
+    };
+    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener('submit', askFirst, { capture: true });
   }
 }

@@ -24,6 +24,8 @@ import type { RowList } from './row-list';
 import { ServiceTerms } from './service-terms';
 
 const SUBMIT = 'forms.notifications.submit';
+/** Whoever could sign in. */
+const ANYBODY = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
 
 /** What became of the question for a request or permit. */
 type Found<Stored> = { stored: Stored } | { refusal: Reason };
@@ -459,6 +461,20 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- sending
 
+  /** Whether nobody is signed in, and the form shows a field that only an account can fill. */
+  lacksApplicant(): boolean {
+    if (this.auth.isAuth.value || this.phase() !== 'form') return false;
+    const told = this.prefill(ANYBODY);
+    return fieldsOf(this.fields()).some(
+      ({ key, hide, props }) =>
+        key in told && !hide && (props['disabled'] || props['readonly']) && !valueOf(this.model()[key]),
+    );
+  }
+
+  askToSignIn() {
+    return this.press(() => this.auth.askToSignIn());
+  }
+
   submit() {
     return this.press(() => (this.phase() === 'search' ? this.search() : this.sendForm()));
   }
@@ -479,7 +495,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (pending) return pending.add();
     this.submitted.set(this.tellsMissing());
     if (this.form().invalid) return;
-    if (this.lacksApplicant()) return this.auth.askToSignIn();
     const objection = this.objection() ?? this.uploading();
     if (objection) return void this.commonService.showMessageBar(this.translate.instant(objection));
 
@@ -490,14 +505,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const refusal = this.refusal(answer);
     if (refusal) this.dialogs.error(`${SUBMIT}.${refusal}`);
     else await this.finish(answer!);
-  }
-
-  /** Whether the form needs what only an account can fill in, and nobody is signed in. */
-  private lacksApplicant(): boolean {
-    const model = this.model();
-    const isLacking = ({ key, hide, props }: FormField) =>
-      !hide && props?.required && props.disabled && !valueOf(model[key as string]);
-    return !this.auth.isAuth.value && fieldsOf(this.fields()).some(isLacking);
   }
 
   /** An accepted request: its number, the survey, and the next one. */
