@@ -37,10 +37,10 @@ export class RoleGuard implements CanActivate {
     return !!admitted;
   }
 
-  /** The sign-in leads back to where the person is; when the app was opened with this page, to the page. */
+  /** The sign-in leads back to where the person is, or to the page if he has searched for it or opened the app with it. */
   private leadToSignIn({ url }: RouterStateSnapshot): UrlTree {
     const [here] = this.router.url.split('?');
-    const Source = this.router.navigated && !DOORS.test(here) ? here : url;
+    const Source = this.router.navigated && here !== '/search' && !DOORS.test(here) ? here : url;
     return this.router.createUrlTree(['/sign-in'], { queryParams: { Source } });
   }
 
