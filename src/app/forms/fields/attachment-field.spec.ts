@@ -174,6 +174,26 @@ describe('Attachment fields', () => {
     expect(common.showMessageBar).toHaveBeenCalledExactlyOnceWith('forms.validations.maxFileLimit');
   });
 
+  it.each([{ multiple: false }, { expiry: true }])(
+    'replace a file that failed when it is chosen again: %o',
+    async (kind) => {
+      await open(files('papers', 'Papers', kind));
+      sheets.chooseDate.mockResolvedValue(new Date(2030, 11, 24, 12));
+      const send = async (lastModified: number) => {
+        await choose(new File(['text'], 'a.pdf', { lastModified }));
+        if (!kind.expiry) return;
+        await press('calendar-outline', 'a.pdf');
+        await pressUpload();
+      };
+      await send(1);
+      (await upload('a.pdf')).flush('', { status: 500, statusText: 'Failed' });
+      await fixture.whenStable();
+      await send(2);
+      await answer(await upload('a.pdf'), '2');
+      expect(entries().map(({ name, guid }) => [name, guid])).toEqual([['a.pdf', '2']]);
+    },
+  );
+
   it('send files with an expiry date once all of them have one', async () => {
     await open(files('papers', 'Papers', { expiry: true }));
     await choose(fileOf('a.pdf'), fileOf('b.pdf'), fileOf('c.pdf'), fileOf('d.exe'));

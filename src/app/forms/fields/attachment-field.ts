@@ -99,6 +99,12 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
     this.guide.controlOf(this.field)?.focus();
   }
 
+  /** A file that did not arrive gives way when it is chosen again. The phone may have given it a new time. */
+  protected replaceFailed(file: File) {
+    const name = this.failed().find((failed) => isAlike(this.sent.get(failed)!, file));
+    if (name) this.write(this.entries().filter((entry) => entry.name !== name));
+  }
+
   /** Sends a file, unless the field has it already. Of two files with one name the second gets a number. */
   protected send(file: File, expDate?: Date) {
     if ([...this.sent].some(([name, sent]) => this.holds(name) && isSameFile(sent, file))) return;
@@ -153,9 +159,10 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
   }
 }
 
+const isAlike = (one: File, other: File) => one.name === other.name && one.size === other.size;
+
 /** Whether a file was chosen twice. Phones give all photos one name. */
-export const isSameFile = (one: File, other: File) =>
-  one.name === other.name && one.size === other.size && one.lastModified === other.lastModified;
+export const isSameFile = (one: File, other: File) => isAlike(one, other) && one.lastModified === other.lastModified;
 
 const typeOf = ({ name }: File) => name.split('.').pop()!.toLowerCase();
 

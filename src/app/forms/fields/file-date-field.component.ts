@@ -133,7 +133,10 @@ export class FileDateFieldComponent extends AttachmentField {
     const pending = this.pending();
     if (!pending.every(({ expDate }) => expDate)) return this.missingDate()?.focus();
     this.pending.set([]);
-    pending.forEach(({ file, expDate }) => this.send(file, expDate));
+    for (const { file, expDate } of pending) {
+      this.replaceFailed(file);
+      this.send(file, expDate);
+    }
   }
 
   private missingDate() {

@@ -41,6 +41,7 @@ import { FileChooserComponent } from './file-chooser.component';
 export class FileFieldComponent extends AttachmentField {
   protected choose(files: File[]) {
     for (const file of this.sift(files)) {
+      this.replaceFailed(file);
       if (this.isFull()) this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
       else this.send(file);
     }
