@@ -64,8 +64,9 @@ test('a charity applies for its licence', async ({ office, page }) => {
 
   await addMember(form, ['Khaled', 'Member', '0501234569', 'khaled@example.com']);
   // a member who is typed is added before the request goes out, by Enter or by its button
-  for (const end of [() => form.field('Email Address').last().press('Enter'), () => form.submit()]) {
-    await form.field('Name').last().fill('Omar');
+  const ends = { Omar: () => form.field('Email Address').last().press('Enter'), Hind: () => form.submit() };
+  for (const [name, end] of Object.entries(ends)) {
+    await form.field('Name').last().fill(name);
     await form.field('Job Title').last().fill('Member');
     await form.field('Tel No').last().fill('0501234570');
     await form.field('Email Address').last().fill('omar@example.com');
