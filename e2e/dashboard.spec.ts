@@ -1,9 +1,11 @@
 import { expect, test } from './fixtures';
+import { closeDialog, dialog } from './form';
 
 test('the dashboard shows what became of requests, and leads to the correction of a returned one', async ({
   office,
   page,
 }) => {
+  await office.request('IntroduceIslamicCultureClient', { account: 'individual', state: 'returned' });
   await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
   await expect(page.getByRole('heading', { name: /^Welcome / })).toBeVisible();
   await expect(page.getByRole('img', { name: 'Submitted Services' })).toBeVisible();
@@ -14,6 +16,9 @@ test('the dashboard shows what became of requests, and leads to the correction o
   await expect(page.locator('app-ticket-view').getByRole('button').first()).toBeInViewport();
 
   await tab('Submitted Services').click();
+  await page.getByRole('button', { name: /Identification/ }).click();
+  await expect(dialog(page)).toContainText('Error');
+  await closeDialog(page);
   await page.getByRole('button', { name: /Awaiting Customer Updates.*Request Personal Fatwa/ }).click();
   await expect(page).toHaveURL(/#\/auth\/dashboard\/.*request-personal-fatwa\/V-\d+\/update$/);
 });

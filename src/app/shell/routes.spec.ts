@@ -4,6 +4,8 @@ import { Router } from '@angular/router';
 import entries from '../dashboard/search/service-search-entries.json';
 import { PageName, pages } from '../pages';
 import { AuthGuard } from './auth.guard';
+import { DialogService } from './dialog/dialog.service';
+import { RETURN } from './history.service';
 import { RoleGuard } from './role.guard';
 import { AppRoutingModule } from './routes';
 import { HomeTabsPage } from './tabs/home-tabs.page';
@@ -13,6 +15,7 @@ import { UserRole } from './user-role';
 class AnyPage {}
 
 const guard = { canActivate: vi.fn(() => true) };
+const dialogs = { error: vi.fn() };
 
 /** Opens an address and tells which page it leads to, and what the page receives. */
 async function open(address: string) {
@@ -40,9 +43,14 @@ beforeAll(() => {
 afterAll(() => vi.restoreAllMocks());
 
 beforeEach(() => {
-  guard.canActivate.mockClear();
+  vi.clearAllMocks();
   TestBed.configureTestingModule({
-    providers: [AppRoutingModule, { provide: AuthGuard, useValue: guard }, { provide: RoleGuard, useValue: guard }],
+    providers: [
+      AppRoutingModule,
+      { provide: AuthGuard, useValue: guard },
+      { provide: RoleGuard, useValue: guard },
+      { provide: DialogService, useValue: dialogs },
+    ],
   });
 });
 
@@ -284,9 +292,15 @@ describe('request pages', () => {
     '/services/forms/9',
     '/services/99',
     '/nowhere?at=all',
-  ])('that do not exist lead home: %s', async (address) =>
-    expect(await open(address)).toMatchObject({ page: 'BannerPageModule', url: '/home' }),
-  );
+  ])('that do not exist lead home, but a tap leads nowhere: %s', async (address) => {
+    expect(await open(address)).toMatchObject({ page: 'BannerPageModule', url: '/home' });
+    expect(dialogs.error).not.toHaveBeenCalled();
+    await open('/faq');
+    expect(await open(address)).toMatchObject({ page: 'FaqPageModule', url: '/faq' });
+    expect(dialogs.error).toHaveBeenCalledOnce();
+    await TestBed.inject(Router).navigateByUrl(address, { info: RETURN });
+    expect(TestBed.inject(Router).url).toBe('/home');
+  });
 
   it('are where the service search leads to', async () => {
     const addresses = new Set(entries.flatMap(({ url }) => url ?? []));

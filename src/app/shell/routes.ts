@@ -1,13 +1,27 @@
 import { LocationStrategy } from '@angular/common';
-import { EnvironmentProviders, Provider } from '@angular/core';
-import { provideRouter, RouteReuseStrategy, Routes, withPreloading, withRouterConfig } from '@angular/router';
+import { EnvironmentProviders, inject, Provider } from '@angular/core';
+import { provideRouter, Router, RouteReuseStrategy, Routes, withPreloading, withRouterConfig } from '@angular/router';
 import { DashboardPageModule } from '../dashboard/dashboard.routes';
 import { page } from '../pages';
 import { RamadanAppModule } from '../ramadan/ramadan.routes';
 import { AppLocation } from './app-location';
+import { DialogService } from './dialog/dialog.service';
+import { RETURN } from './history.service';
 import { PageReuseStrategy } from './kept-pages.directive';
 import { PreloadAfterStart } from './preload-after-start';
 import { HomePageModule } from './tabs/tabs.routes';
+
+/**
+ * Where no page is, a tap leaves the person where he is and says so. Whoever opens the app there or types the address is
+ * led home, and so is he whose sign-in has ended: its page has done its work.
+ */
+const leadHome = () => {
+  const router = inject(Router);
+  const { trigger, extras } = router.getCurrentNavigation()!;
+  const isFromInside = router.navigated && trigger === 'imperative';
+  if (isFromInside) inject(DialogService).error();
+  return isFromInside && extras.info !== RETURN ? false : router.parseUrl('/home');
+};
 
 /**
  * Rows are tried in order and the first match wins; a table without a match gives way to the next row. So whatever
@@ -93,7 +107,7 @@ export const routes: Routes = [
   page('new-terminate-masjid-worker-contract', 'NewTerminateMasjidWorkerContractPageModule'),
   page('new-locating-a-plot-of-land-to-build-masjid', 'NewLocatingAPlotOfLandToBuildMasjidPageModule'),
 
-  { path: '**', redirectTo: '/home' },
+  { path: '**', canActivate: [leadHome], children: [] },
 ];
 
 /** Opening the address on screen navigates again; all pages are fetched after the start. */
