@@ -6,7 +6,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Subscription } from 'rxjs';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { PlatformService } from '../device/platform.service';
-import { dateText } from '../forms/dates';
 import { HeaderWithBackarrowComponent } from '../shell/chrome/header-with-backarrow.component';
 import { CommonService } from '../shell/common.service';
 import { ChoiceTabsComponent } from './choice-tabs.component';
@@ -14,6 +13,7 @@ import { DateConverterComponent } from './date-converter/date-converter.componen
 import { DayComponent } from './day/day.component';
 import { DownloadHijriCalendarComponent } from './download-hijri-calendar/download-hijri-calendar.component';
 import { EarlyHijriMonthsComponent } from './early-hijri-months/early-hijri-months.component';
+import { gregorianToday, storeHijriDate } from './hijri-today';
 import { MonthComponent } from './month/month.component';
 import { OccasionsComponent } from './occasions/occasions.component';
 import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.component';
@@ -98,13 +98,13 @@ export class PrayerTimePage {
 
   constructor() {
     this.platform.resume.pipe(takeUntilDestroyed()).subscribe(() => {
-      if (this.visits().some(({ day }) => day !== today())) this.ionViewWillEnter();
+      if (this.visits().some(({ day }) => day !== gregorianToday())) this.ionViewWillEnter();
     });
   }
 
   ionViewWillEnter() {
     this.tabIndex.set(0);
-    this.visits.set([{ day: today() }]);
+    this.visits.set([{ day: gregorianToday() }]);
     this.convertDate();
   }
 
@@ -118,15 +118,12 @@ export class PrayerTimePage {
 
   /** Stores today's Hijri date, with which the Hijri tabs begin. */
   private convertDate() {
-    this.conversion = this.commonService
-      .covered(this.client.converterGregorianDatesToHijriFromLink(today()))
-      .subscribe({
-        next: (answer) => answer?.hijriDate && this.commonService.setLocalStorage('hjriDate', answer.hijriDate),
-        error: () => undefined,
-      });
+    const today = gregorianToday();
+    this.conversion = this.commonService.covered(this.client.converterGregorianDatesToHijriFromLink(today)).subscribe({
+      next: (answer) => answer?.hijriDate && storeHijriDate(answer.hijriDate, today),
+      error: () => undefined,
+    });
   }
 }
-
-const today = () => dateText(new Date(), 'YYYY/MM/DD')!;
 
 export const PrayerTimePageModule: Routes = [{ path: '', component: PrayerTimePage }];

@@ -6,11 +6,14 @@ import en from '../../../public/assets/i18n/en.json';
 import { PrayerTimeClient, PrayerTimeHijriMonthItem, PrayerTimePrayerItem } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
 import { CommonService } from '../shell/common.service';
+import { DayTimes } from './day/day-times';
 import { GregorianDateComponent } from './day/gregorian-date.component';
 import { HijriDateComponent } from './day/hijri-date.component';
+import { gregorianToday, storeHijriDate } from './hijri-today';
 import { GregorianMonthComponent } from './month/gregorian-month.component';
 import { HijriMonthsComponent } from './month/hijri-months.component';
 
+const MINUTE = 60_000;
 const now = new Date('2024-03-11T12:00:00');
 const cities = [new OptionItem({ value: '5', label: 'Karsa' }), new OptionItem({ value: '6', label: 'Tarno' })];
 const days = Array.from({ length: 31 }, (_, index) => new PrayerTimePrayerItem({ cityId: index + 1 }));
@@ -51,20 +54,42 @@ describe('prayer times', () => {
     vi.useRealTimers();
   });
 
-  it('ask for the next prayer when one has come, and for the new day after the last', () => {
-    const inMinutes = (count: number) => new Date(Date.now() + count * 60_000).toISOString();
-    const asked = () => client.getPrayerFromLink.mock.calls.length;
-    const answerWith = (next: string) =>
-      (answer = of(days.map((day) => new PrayerTimePrayerItem({ ...day, nextPrayTime: next }))));
-    answerWith(inMinutes(30));
-    const tab = open(GregorianDateComponent);
-    answerWith(inMinutes(18 * 60));
-    vi.advanceTimersByTime(31 * 60_000);
-    expect(asked()).toBe(2);
-    TestBed.tick();
-    vi.advanceTimersByTime(18 * 3600_000);
-    expect(asked()).toBe(3);
-    expect(new Date(tab.model()['date']).getDate()).toBe(now.getDate() + 1);
+  it.each([
+    ['Gregorian', GregorianDateComponent],
+    ['Hijri', HijriDateComponent],
+  ])('go on at each prayer and at midnight, by the %s date', (_, type) => {
+    const answerWith = (minutes: number) => {
+      const nextPrayTime = new Date(Date.now() + minutes * MINUTE).toISOString();
+      answer = of(days.map((day) => new PrayerTimePrayerItem({ ...day, nextPrayTime })));
+    };
+    const advance = (minutes: number) => {
+      TestBed.tick();
+      vi.advanceTimersByTime(minutes * MINUTE);
+    };
+    storeHijriDate('1445/9/1', gregorianToday());
+    answerWith(30);
+    const tab = open<DayTimes>(type);
+    tab.model.update((model) => ({ ...model, city: cities[1] }));
+    tab.search();
+    answerWith(60 * 24 * 30);
+    advance(31);
+    advance(60);
+    expect(client.getPrayerFromLink).toHaveBeenCalledTimes(3);
+    advance(11 * 60);
+    expect(client.getPrayerFromLink).toHaveBeenCalledTimes(4);
+    expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '6');
+    expect(tab.times.answer()?.cityId).toBe(12);
+  });
+
+  it('keep the city for all tabs until the filter is reset', () => {
+    const month = open(GregorianMonthComponent);
+    month.model.update((model) => ({ ...model, city: cities[1] }));
+    month.search();
+    const day = open(GregorianDateComponent);
+    expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '6');
+    day.resetFilter();
+    open(GregorianDateComponent);
+    expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '5');
   });
 
   it.each([
@@ -104,7 +129,7 @@ describe('prayer times', () => {
     ['', 3, 11],
     ['1445/13/1', 3, 11],
   ])('of a Hijri day begin with the stored one, "%s"', (stored, month, day) => {
-    localStorage.setItem('hjriDate', stored);
+    storeHijriDate(stored, gregorianToday());
     const { times } = open(HijriDateComponent);
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(month, '2024', '5');
     expect(times.answer()).toBe(days[day - 1]);

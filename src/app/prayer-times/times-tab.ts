@@ -9,8 +9,11 @@ import { readDate } from '../forms/dates';
 import { Definition, FormField, Model, pickList, row } from '../forms/definition';
 import { Filter } from '../forms/filter.component';
 import { DataPage } from '../shell/data-page';
+import { storage } from '../shell/storage';
 
-/** Prayer times of one city. They follow the filter when it is sent, and begin with the first city. */
+const CITY = 'prayerTimesCity';
+
+/** Prayer times of one city, which holds for all tabs and visits. They follow the filter when it is sent. */
 @Directive()
 export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges {
   protected readonly client = inject(PrayerTimeClient);
@@ -44,7 +47,7 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
         ...this.dateFields(),
       ]),
     ]);
-    this.resetFilter();
+    this.begin(this.cities().find(({ value }) => String(value) === storage.get(CITY)));
   }
 
   /** A date or a time of day in the current language. */
@@ -54,14 +57,19 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   }
 
   resetFilter() {
-    this.model.set({ country: this.country, city: this.cities()[0], ...this.today() });
+    this.begin();
+  }
+
+  private begin(city = this.cities()[0]) {
+    this.model.set({ country: this.country, city, ...this.today() });
     this.search();
   }
 
   /** Without a city there is nothing to ask: what is shown stays. */
   search() {
     const city = valueOf(this.model()['city']);
-    if (city) this.times.ask(String(city), this.model());
-    else this.times.answer.update((held) => held ?? null);
+    if (!city) return this.times.answer.update((held) => held ?? null);
+    storage.set(CITY, city);
+    this.times.ask(String(city), this.model());
   }
 }

@@ -26,17 +26,18 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem> {
   constructor() {
     super();
     effect((onCleanup) => {
-      const wait = this.nextPrayer() - Date.now();
-      if (!(wait > 0)) return;
-      const timer = setTimeout(() => this.goOn(), wait + SECOND);
+      if (this.times.loading()) return;
+      const [now, midnight] = [Date.now(), new Date().setHours(24, 0, 0, 0)];
+      const next = this.nextPrayer() > now ? Math.min(this.nextPrayer(), midnight) : midnight;
+      const timer = setTimeout(() => this.goOn(), next - now + SECOND);
       onCleanup(() => clearTimeout(timer));
     });
   }
 
-  /** A prayer's time has come: another one is the next, after the last of a day that of a new day. */
+  /** A prayer's time has come, so that another one is the next, or a new day has begun. */
   private goOn() {
     const isOver = this.dateOf(this.model()).getTime() < new Date().setHours(0, 0, 0, 0);
-    if (isOver) this.resetFilter();
+    if (isOver) this.load();
     else this.search();
   }
 
