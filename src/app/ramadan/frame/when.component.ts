@@ -4,19 +4,19 @@ import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
 
-/** The day and the time of something, as far as they are known. */
+/** The day of something, with its time; a time alone says nothing. */
 @Component({
   selector: 'app-when',
   imports: [DatePipe, IonIcon],
   template: `
     @if (date(); as date) {
       <span><ion-icon name="calendar-outline" aria-hidden="true" />{{ date | date: 'dd/MM/yyyy' }}</span>
-    }
-    @if (time(); as time) {
-      <span>
-        <ion-icon name="time-outline" aria-hidden="true" />
-        <bdi>{{ time }}</bdi>
-      </span>
+      @if (time(); as time) {
+        <span>
+          <ion-icon name="time-outline" aria-hidden="true" />
+          <bdi>{{ time }}</bdi>
+        </span>
+      }
     }
   `,
   styles: `
