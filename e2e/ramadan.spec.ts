@@ -143,6 +143,15 @@ test('media and reciters are found; a list stays where it was left', async ({ of
   await expect(page.locator('app-reciter-list article')).toHaveCount(10);
 });
 
+test('a list that cannot be read takes nothing else away', async ({ office, page }) => {
+  await office.fault('DynamicClient.getRamadanSponsorsByCategory', 'failed');
+  await office.open(page, '/ramadan/about-ramdan-app', { language: 'en' });
+  await expect(page.getByRole('alert')).toHaveCount(1);
+  await expect(page.getByText('A Ramadan programme')).toBeVisible();
+  await expect(page.getByRole('radio')).toHaveCount(5);
+  await expect(page.getByRole('listitem')).not.toHaveCount(0);
+});
+
 const operations = [
   'DynamicClient.getRamadanPages',
   'DynamicClient.getRamadanSponsorsByCategory',

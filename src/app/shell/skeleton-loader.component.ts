@@ -34,6 +34,7 @@ const LAYOUTS: Record<string, { space?: string; blocks: Layout }> = {
   homepage: { space: '16px 0', blocks: [banner] },
   services: { space: '16px 0', blocks: times(5, card) },
   events: { blocks: times(5, card) },
+  card: { blocks: [card] },
   'media-center': { blocks: times(5, card) },
   requests: { space: '16px 16px 0', blocks: times(4, ...fields(1), borderCss) },
   allRequests: { space: '16px 16px 0', blocks: [...times(3, ...fields(1), borderCss), ...fields(3), borderCss] },

@@ -1,19 +1,19 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { forkJoin } from 'rxjs';
 import { DynamicClient } from '../../api/dynamic';
 import { CommonService } from '../../shell/common.service';
 import { answered, DataPage } from '../../shell/data-page';
+import { LoadedDirective } from '../../shell/loaded.directive';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RatingBarComponent } from '../frame/rating-bar.component';
 
 /** What the Ramadan companion is, who supports it, and what people think of it. */
 @Component({
   selector: 'app-about-ramdan-app',
-  imports: [RamadanPageComponent, RatingBarComponent, TranslatePipe],
+  imports: [LoadedDirective, RamadanPageComponent, RatingBarComponent, TranslatePipe],
   template: `
-    <app-ramadan-page title="ramdan.labels.aboutUs" [of]="content">
+    <app-ramadan-page title="ramdan.labels.aboutUs">
       @if (isPhone) {
         <img
           class="logo"
@@ -22,16 +22,22 @@ import { RatingBarComponent } from '../frame/rating-bar.component';
         />
       }
       <div class="velmo-card">
-        @if (content.answer()?.pages?.[0]?.pageDetails; as text) {
-          <p>{{ text }}</p>
-        }
+        <ng-container *appLoaded="pages; skeleton: 'ramdan-information'; let pages">
+          @if (pages?.[0]?.pageDetails; as text) {
+            <p>{{ text }}</p>
+          }
+        </ng-container>
         <app-rating-bar />
       </div>
       <h2>{{ 'ramdan.labels.ramdanSpiritDesc' | translate }}</h2>
-      @for (tier of tiers; track tier.category) {
+      @for (tier of tiers; track tier.title) {
         <h3>{{ 'ramdan.labels.' + tier.title | translate }}</h3>
-        <ul [style.--columns]="$index + 1" [style.--height]="tier.height">
-          @for (sponsor of content.answer()?.sponsors?.[$index]; track sponsor.id) {
+        <ul
+          *appLoaded="tier.sponsors; skeleton: 'card'; let sponsors"
+          [style.--columns]="$index + 1"
+          [style.--height]="tier.height"
+        >
+          @for (sponsor of sponsors; track sponsor.id) {
             @let logo = sponsor.documents?.['sponsorlogo']?.[0]?.downloadUrl;
             <li>
               @if (isPhone && logo) {
@@ -52,25 +58,21 @@ export class AboutRamdanAppPage extends DataPage {
 
   readonly isPhone = inject(CommonService).isPhone();
 
+  /** The pages of the companion, of which this is the first. */
+  readonly pages = this.loads(() => this.client.getRamadanPages().pipe(answered()));
   /** The first tier stands in one column, the next in two, the last in three. */
   readonly tiers = [
-    { category: 266990000, title: 'ramdanPlatTitle', height: '87px' },
-    { category: 266990001, title: 'ramdanOtherTitle', height: '67px' },
-    { category: 266990002, title: 'ramdanBronzeTitle', height: '47px' },
+    { title: 'ramdanPlatTitle', height: '87px', sponsors: this.sponsorsOf(266990000) },
+    { title: 'ramdanOtherTitle', height: '67px', sponsors: this.sponsorsOf(266990001) },
+    { title: 'ramdanBronzeTitle', height: '47px', sponsors: this.sponsorsOf(266990002) },
   ];
 
-  /** The pages of the companion, of which this is the first, and the sponsors of each tier. */
-  readonly content = this.loads(() =>
-    forkJoin({
-      pages: this.client.getRamadanPages().pipe(answered()),
-      sponsors: forkJoin(
-        this.tiers.map(({ category }) => this.client.getRamadanSponsorsByCategory(category).pipe(answered())),
-      ),
-    }),
-  );
-
   protected load() {
-    this.content.ask();
+    for (const part of [this.pages, ...this.tiers.map(({ sponsors }) => sponsors)]) part.ask();
+  }
+
+  private sponsorsOf(category: number) {
+    return this.loads(() => this.client.getRamadanSponsorsByCategory(category).pipe(answered()));
   }
 }
 

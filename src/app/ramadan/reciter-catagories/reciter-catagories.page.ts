@@ -4,39 +4,36 @@ import { IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
-import { forkJoin } from 'rxjs';
 import { DynamicClient } from '../../api/dynamic';
 import { RamadanKarsaReadersClient } from '../../api/ramadan-karsa-readers';
 import { answered, DataPage } from '../../shell/data-page';
+import { LoadedDirective } from '../../shell/loaded.directive';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 
 /** Where the reciters of this Ramadan lead the prayers, by kind of mosque. */
 @Component({
   selector: 'app-reciter-catagories',
-  imports: [IonIcon, IonRouterLinkWithHref, RamadanPageComponent, RouterLink, TranslatePipe],
+  imports: [IonIcon, IonRouterLinkWithHref, LoadedDirective, RamadanPageComponent, RouterLink, TranslatePipe],
   template: `
-    <app-ramadan-page
-      title="ramdan.labels.karsaReciter"
-      logo="assets/images/ramdan-app/reciters.svg"
-      skeleton="events"
-      [of]="content"
-    >
+    <app-ramadan-page title="ramdan.labels.karsaReciter" logo="assets/images/ramdan-app/reciters.svg">
       <div class="velmo-card">
         <h2>{{ 'ramdan.labels.karsaReciter' | translate }}</h2>
-        <p>{{ content.answer()?.pages?.[2]?.pageDetails }}</p>
+        <p *appLoaded="pages; skeleton: 'ramdan-information'; let pages">{{ pages?.[2]?.pageDetails }}</p>
       </div>
-      @for (category of content.answer()?.categories; track category.value) {
-        <a
-          class="velmo-card"
-          [routerLink]="['/ramadan/karsa-reciter', category.value]"
-          [queryParams]="{ category: category.label }"
-        >
-          <span class="velmo-card-row">
-            <span class="velmo-card-title velmo-grow">{{ category.label }}</span>
-            <ion-icon class="velmo-arrow" name="chevron-forward" aria-hidden="true" />
-          </span>
-        </a>
-      }
+      <ng-container *appLoaded="categories; skeleton: 'events'; let categories">
+        @for (category of categories; track category.value) {
+          <a
+            class="velmo-card"
+            [routerLink]="['/ramadan/karsa-reciter', category.value]"
+            [queryParams]="{ category: category.label }"
+          >
+            <span class="velmo-card-row">
+              <span class="velmo-card-title velmo-grow">{{ category.label }}</span>
+              <ion-icon class="velmo-arrow" name="chevron-forward" aria-hidden="true" />
+            </span>
+          </a>
+        }
+      </ng-container>
     </app-ramadan-page>
   `,
   styles: `
@@ -49,16 +46,13 @@ import { RamadanPageComponent } from '../frame/ramadan-page.component';
   `,
 })
 export class ReciterCatagoriesPage extends DataPage {
-  private readonly pages = inject(DynamicClient);
+  private readonly dynamicClient = inject(DynamicClient);
   private readonly client = inject(RamadanKarsaReadersClient);
 
-  /** The pages of the companion, of which the third introduces the reciters, and the kinds of mosques. */
-  readonly content = this.loads(() =>
-    forkJoin({
-      pages: this.pages.getRamadanPages().pipe(answered()),
-      categories: this.client.getMosquesCategory().pipe(answered()),
-    }),
-  );
+  /** The pages of the companion, of which the third introduces the reciters. */
+  readonly pages = this.loads(() => this.dynamicClient.getRamadanPages().pipe(answered()));
+  /** The kinds of mosques. */
+  readonly categories = this.loads(() => this.client.getMosquesCategory().pipe(answered()));
 
   constructor() {
     super();
@@ -66,7 +60,8 @@ export class ReciterCatagoriesPage extends DataPage {
   }
 
   protected load() {
-    this.content.ask();
+    this.pages.ask();
+    this.categories.ask();
   }
 }
 
