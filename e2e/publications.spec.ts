@@ -54,6 +54,10 @@ test('a sermon is read in the size that suits; the list then is where it was', a
   await page.getByLabel('Change Color').fill('#a8231b');
   await expect(text).toHaveCSS('color', 'rgb(168, 35, 27)');
 
+  await page.getByRole('table').focus();
+  await page.keyboard.press('ArrowRight');
+  await expect.poll(() => page.getByRole('table').evaluate(({ scrollLeft }) => scrollLeft)).toBeGreaterThan(0);
+
   const [file] = await Promise.all([page.waitForEvent('download'), page.getByText('Download File as Word').click()]);
   expect(file.suggestedFilename()).toBe('gratitude-en.doc');
 

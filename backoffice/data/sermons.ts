@@ -135,8 +135,23 @@ const [first, middle, last] = [
   ),
   t('أقول قولي هذا وأستغفر الله لي ولكم.', 'I say this and ask God to forgive us all.'),
 ];
-const markup = (language: Language, text: Text) =>
-  [first, text, middle, last].map((paragraph) => `<p>${paragraph[language]}</p>`).join('');
+
+/** A table that no phone has room for. */
+const plan = [
+  [t('السبت', 'Saturday'), t('صلة الأرحام', 'Visit relatives')],
+  [t('الأحد', 'Sunday'), t('قراءة القرآن', 'Read the Quran')],
+  [t('الاثنين', 'Monday'), t('الصيام', 'Fast')],
+  [t('الثلاثاء', 'Tuesday'), t('عيادة المريض', 'Visit the sick')],
+  [t('الأربعاء', 'Wednesday'), t('مساعدة الجار', 'Help a neighbour')],
+  [t('الخميس', 'Thursday'), t('الصدقة', 'Give charity')],
+];
+const table = (language: Language) =>
+  `<table>${[0, 1].map((row) => `<tr>${plan.map((day) => `<td>${day[row][language]}</td>`).join('')}</tr>`).join('')}</table>`;
+
+const markup = (language: Language, text: Text) => {
+  const paragraphs = [first, text, middle, last].map((paragraph) => `<p>${paragraph[language]}</p>`);
+  return paragraphs.toSpliced(3, 0, table(language)).join('');
+};
 
 export const sermons: Sermon[] = rows.map(([category, title, text], week) => {
   const date = friday(week);

@@ -1,4 +1,4 @@
-import { Directive, inject, input } from '@angular/core';
+import { afterRenderEffect, Directive, ElementRef, inject, input } from '@angular/core';
 import { CommonService } from './common.service';
 
 /**
@@ -7,12 +7,20 @@ import { CommonService } from './common.service';
  */
 @Directive({
   selector: '[appOutsideText]',
-  host: { '[innerHTML]': 'appOutsideText()', '(click)': 'openLink($event)' },
+  host: { class: 'velmo-outside', '[innerHTML]': 'appOutsideText()', '(click)': 'openLink($event)' },
 })
 export class OutsideTextDirective {
   private readonly commonService = inject(CommonService);
 
   readonly appOutsideText = input<string>();
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // a wide table scrolls by itself, and the keyboard scrolls only what has the focus
+    afterRenderEffect(() => {
+      if (this.appOutsideText()) host.querySelectorAll('table').forEach((table) => (table.tabIndex = 0));
+    });
+  }
 
   openLink(event: Event) {
     const link = (event.target as Element).closest('a');
