@@ -1,7 +1,9 @@
+import type { RequestTargetsItem } from '../../src/app/api/request-targets';
+import type { Entry } from '../call';
 import { identifier, t, type Text } from '../text';
 import { pictureUrl, type Picture } from './pictures';
 
-export const audiences = [
+export const audiences: (Entry<RequestTargetsItem> & { name: Text })[] = [
   {
     itemId: 1,
     itemUrl: 'individuals',
