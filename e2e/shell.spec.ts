@@ -89,6 +89,7 @@ test('a language switch turns the whole page, and every preference survives a re
   await page.getByRole('button', { name: 'English' }).click();
   await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
   await expect(page.getByRole('tab', { name: 'My Account' })).toBeVisible();
+  await expect(page.locator('ion-toggle.toggle-rtl'), 'drawn for the other direction').toHaveCount(0);
   await page.getByRole('switch', { name: 'Night Mode' }).click();
   await page.getByRole('slider', { name: 'font size' }).press('ArrowRight');
 
