@@ -24,6 +24,7 @@ test('the list is filtered and turned page by page, also without a position', as
   await page.getByLabel('الاسم').fill('مسجد النور');
   await page.getByLabel('الاسم').press('Enter');
   await expect(page.getByRole('listitem')).toHaveCount(8);
+  await expect(page.locator('body > [aria-live]')).toHaveText('عدد النتائج: 8');
   await expect(page.locator('app-pager')).toHaveCount(0);
 
   await page.getByText('إعادة تعيين').click();

@@ -1,4 +1,5 @@
 import { Directive } from '@angular/core';
+import { Model } from '../forms/definition';
 import { TimesTab } from './times-tab';
 
 /** One value of a day: the key of its caption, what stands beside it, and what stands on paper where that differs. */
@@ -12,6 +13,8 @@ export interface Cell {
 /** The prayer times of many days, which can be printed. */
 @Directive()
 export abstract class TimetableTab<T> extends TimesTab<T[]> {
+  override readonly times = this.searches((city: string, filter: Model) => this.read(city, filter));
+
   /** What a day tells; a cell without a text is left out. `day` counts from 1. */
   abstract cells(row: Partial<T>, day: number): Cell[];
 }

@@ -1,7 +1,8 @@
 import { DestroyRef, Directive, inject, OnInit, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { defer, filter, Observable, Subject, Subscription, takeUntil } from 'rxjs';
+import { defer, filter, Observable, Subject, Subscription, takeUntil, tap } from 'rxjs';
 import { CommonService } from './common.service';
+import { Found, ResultAnnouncer } from './result-announcer';
 
 /** Lets an answer without content pass for a failed call: what is shown stays. */
 export const answered = <T>() => filter((answer: T | null): answer is T => answer !== null);
@@ -80,6 +81,7 @@ export class Load<T, Args extends unknown[] = []> {
 export abstract class DataPage {
   protected readonly translate = inject(TranslateService);
   private readonly common = inject(CommonService);
+  private readonly results = inject(ResultAnnouncer);
   private readonly leaving = new Subject<void>();
   private readonly allLoads: Pick<Load<unknown>, 'stop' | 'resume'>[] = [];
   private languageChanges = Subscription.EMPTY;
@@ -101,6 +103,14 @@ export abstract class DataPage {
     const load = new Load(call, failed);
     this.allLoads.push(load);
     return load;
+  }
+
+  /** The same for a list that a person searches, filters or turns over: those who listen hear how much was found. */
+  protected searches<T extends Found, Args extends unknown[]>(call: (...args: Args) => Observable<T>) {
+    return this.loads((...args: Args) => {
+      this.results.forget();
+      return call(...args).pipe(tap((found) => this.results.tell(found)));
+    });
   }
 
   /** Hears of something until the page is left. */
@@ -138,6 +148,7 @@ export abstract class DataPage {
 
   ionViewWillLeave() {
     this.leaving.next();
+    this.results.forget();
     this.pressed = undefined;
     this.languageChanges.unsubscribe();
     this.allLoads.forEach((load) => load.stop());

@@ -54,7 +54,7 @@ export class CardsPage extends DataPage {
   readonly searchKeywords = signal('');
 
   readonly groups = this.loads(() => (this.idRequestTarget ? this.requests.getRequests(this.idRequestTarget) : of([])));
-  readonly subServices = this.loads((wordSearch: string) =>
+  readonly subServices = this.searches((wordSearch: string) =>
     this.subRequests.filterSubRequests({ itemId: this.idRequestTarget, wordSearch }),
   );
 

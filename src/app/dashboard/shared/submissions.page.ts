@@ -62,7 +62,7 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   readonly requestStatus = signal<OptionItem | null>(null);
   readonly requestNumber = signal<string | null>(null);
 
-  readonly submissions = this.loads((pageIndex: number, filter?: object) =>
+  readonly submissions = this.searches((pageIndex: number, filter?: object) =>
     (filter ? this.filtered(filter, pageIndex, this.pageSize()) : this.all(pageIndex, this.pageSize())).pipe(
       tap((answer) => {
         this.pageIndex.update((held) => answer?.pageIndex ?? held);

@@ -55,7 +55,7 @@ export abstract class ListPage<T> extends DataPage {
 
   readonly pageIndex = signal(1);
   readonly pageSize = signal(10);
-  readonly rows = this.loads((page: number, filter?: Model) => {
+  readonly rows = this.searches((page: number, filter?: Model) => {
     const { all, search } = this.list;
     const ask = (page: number) => (filter ? search(filter, page, this.pageSize()) : all(page, this.pageSize()));
     return ask(page).pipe(

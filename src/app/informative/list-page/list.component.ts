@@ -45,7 +45,7 @@ import { RowDirective } from './row.directive';
               }
             </ul>
           } @else {
-            <p class="velmo-card velmo-empty" role="status">
+            <p class="velmo-card velmo-empty">
               <img alt="" src="assets/images/header/mini-logo.svg" />{{ 'not-found.noItemsFound' | translate }}
             </p>
           }

@@ -20,7 +20,7 @@ interface Page<T> {
 export abstract class PagedList<T> extends DataPage implements Pages {
   readonly pageIndex = signal(1);
   readonly pageSize: number = 10;
-  readonly rows = this.loads(() => this.read(this.pageIndex()).pipe(answered()));
+  readonly rows = this.searches(() => this.read(this.pageIndex()).pipe(answered()));
   /** Nothing before the first answer. */
   readonly items = computed(() => {
     const answer = this.rows.answer();

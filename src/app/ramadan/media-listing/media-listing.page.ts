@@ -17,7 +17,7 @@ import { MediaCardComponent } from './media-card.component';
       @for (item of items(); track item) {
         <app-media-card [item]="item" [isVideo]="id === VIDEO" />
       } @empty {
-        <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
+        <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
       }
       <app-ramadan-pager [of]="this" />
     </app-ramadan-page>

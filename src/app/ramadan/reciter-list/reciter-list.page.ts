@@ -43,7 +43,7 @@ import { WhenComponent } from '../frame/when.component';
           <app-rating-bar entityName="qz_readersession" [entityId]="session.id" />
         </article>
       } @empty {
-        <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
+        <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
       }
       <app-ramadan-pager [of]="this" />
     </app-ramadan-page>
