@@ -6,13 +6,21 @@ test('a visitor finds the nearest mosque and sees it on a map', async ({ office,
   await context.grantPermissions(['geolocation']);
   await context.setGeolocation({ latitude: 25.1301, longitude: 55.3801 });
   await office.open(page, list, { language: 'en' });
-  await expect(page.getByRole('listitem').nth(1)).toContainText(/Distance\s*[\d.]+ km/);
+  const distance = page
+    .getByRole('listitem')
+    .nth(1)
+    .getByText(/^[\d.]+ km$/);
+  await expect(distance).toBeVisible();
+  await page.setViewportSize({ width: 320, height: 844 });
+  await page.evaluate(() => (document.documentElement.style.fontSize = '99%'));
+  await distance.scrollIntoViewIfNeeded();
+  await expect(distance, 'large texts lose no digit').toBeInViewport({ ratio: 1 });
 
   await page.getByText('Filter').click();
   await page.getByText('Nearest Mosque').click();
   await expect(page.getByRole('heading', { name: 'Al Noor Mosque' })).toBeVisible();
   await expect(page.getByText('Al Waha 1')).toBeVisible();
-  await expect(page.locator('app-map')).toBeVisible();
+  await expect(page.locator('app-map').getByRole('button', { name: 'Al Noor Mosque' })).toBeVisible();
 });
 
 test('the list is filtered and turned page by page, also without a position', async ({ office, page }) => {

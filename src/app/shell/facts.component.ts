@@ -42,22 +42,24 @@ export const site = (address?: string) => (address ? { text: address, site: addr
   template: `
     <dl>
       @for (fact of shown(); track fact.caption) {
-        <dt>{{ fact.caption | translate }}</dt>
-        <dd>
-          @if (fact.route) {
-            <a [routerLink]="fact.route">{{ fact.text }}</a>
-          } @else if (fact.contact) {
-            <a dir="ltr" [href]="fact.contact">{{ fact.text }}</a>
-          } @else if (fact.site) {
-            <a dir="ltr" [appSite]="fact.site">{{ fact.text }}</a>
-          } @else if (fact.tap) {
-            <button type="button" (click)="fact.tap()">{{ fact.text }}</button>
-          } @else if (fact.stars) {
-            <app-stars [label]="fact.caption | translate" [value]="fact.stars" />
-          } @else {
-            <bdi [class.whole]="isNumber(fact.text)">{{ fact.text }}</bdi>
-          }
-        </dd>
+        <div>
+          <dt>{{ fact.caption | translate }}</dt>
+          <dd [class.number]="isNumber(fact.text)">
+            @if (fact.route) {
+              <a [routerLink]="fact.route">{{ fact.text }}</a>
+            } @else if (fact.contact) {
+              <a dir="ltr" [href]="fact.contact">{{ fact.text }}</a>
+            } @else if (fact.site) {
+              <a dir="ltr" [appSite]="fact.site">{{ fact.text }}</a>
+            } @else if (fact.tap) {
+              <button type="button" (click)="fact.tap()">{{ fact.text }}</button>
+            } @else if (fact.stars) {
+              <app-stars [label]="fact.caption | translate" [value]="fact.stars" />
+            } @else {
+              <bdi>{{ fact.text }}</bdi>
+            }
+          </dd>
+        </div>
       }
     </dl>
   `,
@@ -71,27 +73,35 @@ export const site = (address?: string) => (address ? { text: address, site: addr
     }
     dl {
       display: grid;
-      grid-template-columns: fit-content(45%) 1fr;
-      gap: var(--velmo-space-2) var(--velmo-space-3);
+      gap: var(--velmo-space-2);
       margin: 0;
       line-height: var(--velmo-leading-tight);
     }
-    :host(.stacked) dl {
-      display: block;
+    div {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 0 var(--velmo-space-3);
     }
     dt {
+      flex: 99 0 5em;
+      max-width: 38%;
       color: var(--velmo-muted);
     }
     dd {
+      flex: 1 1 50%;
+      max-width: 100%;
       margin: 0;
-      overflow-wrap: anywhere;
+      overflow-wrap: break-word;
     }
-    /* a part of a number looks like another number */
-    .whole {
-      overflow-wrap: normal;
+    /* a part of a number looks like another number: the caption gives way to it, or stands above it */
+    .number {
+      flex-basis: auto;
     }
-    :host(.stacked) dd:not(:last-child) {
-      margin-block-end: var(--velmo-space-4);
+    :host(.stacked) dl {
+      gap: var(--velmo-space-4);
+    }
+    :host(.stacked) div {
+      display: block;
     }
     /* is tapped beside its line, too */
     a {

@@ -18,7 +18,7 @@ import { LocationDataService, placeOf } from '../location-data.service';
         <h2>{{ mosque.name }}</h2>
         <app-facts class="velmo-card" missing="---" [of]="mosque" [facts]="facts" />
         @if (placeOf(mosque); as place) {
-          <app-map [center]="place" [zoom]="8" />
+          <app-map [center]="place" [zoom]="8" [markerName]="mosque.name" />
         }
       }
     </app-informative-page>

@@ -27,7 +27,7 @@ import type { Plot } from './plot-catalogue';
           </ion-button>
         }
         @if (place(); as center) {
-          <app-map [center]="center" />
+          <app-map [center]="center" [markerName]="landDetails().region?.label" />
         }
       </div>
     </ion-content>
