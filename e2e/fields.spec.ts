@@ -115,7 +115,16 @@ test('a form is filled by hand, in Arabic', async ({ page }) => {
   await expect(page.getByRole('radio')).toHaveCount(2);
   await page.getByRole('radio').first().check();
   await choose('calendar');
-  await choose('calendar', undefined, 2);
+  await choose(
+    'calendar',
+    async () => {
+      const minute = modal.getByRole('slider').nth(1);
+      await minute.hover();
+      await page.mouse.wheel(0, 50);
+      await expect(minute).toHaveAttribute('aria-valuetext', '31');
+    },
+    2,
+  );
   await page.getByRole('checkbox').check();
 
   const visitors = page.locator('app-repeat-section');
@@ -135,10 +144,10 @@ test('a form is filled by hand, in Arabic', async ({ page }) => {
     days: [{ value: '8' }],
     source: '2',
     date: new Date('2026-12-24T12:00:00').toISOString(),
-    time: new Date('2026-12-24T10:30:00').toISOString(),
+    time: new Date('2026-12-24T10:31:00').toISOString(),
     terms: true,
     visitors: [{}, {}, { visitor: 'خالد' }],
   });
   await expect(field('calendar')).toContainText('24/12/2026');
-  await expect(field('calendar', 2)).toContainText('10:30 ص');
+  await expect(field('calendar', 2)).toContainText('10:31 ص');
 });

@@ -54,17 +54,11 @@ export class Form {
   /** Chooses on a wheel. */
   async turn(caption: string, choice: string) {
     await this.open(caption);
-    const option = this.page.getByText(choice, { exact: true });
-    await this.select((sheet) => this.turnWheel(sheet.locator('ion-picker-column').filter({ has: option }), choice));
+    await this.select((sheet) => this.turnWheel(sheet.getByRole('slider'), choice));
   }
 
-  /** A wheel that is turned on a busy machine may stop beside the choice; then it is turned again, as people would. */
-  private async turnWheel(wheel: Locator, choice: string) {
-    await expect(async () => {
-      await wheel.getByText(choice, { exact: true }).click({ timeout: 5000 });
-      await this.page.waitForTimeout(400);
-      await expect(wheel.getByRole('slider')).toHaveAttribute('aria-valuetext', choice, { timeout: 100 });
-    }).toPass();
+  private turnWheel(wheel: Locator, choice: string) {
+    return wheel.getByText(choice, { exact: true }).click();
   }
 
   /** Turns the wheels of the open sheet and takes what they show. */
@@ -111,7 +105,7 @@ export class Form {
     await this.open(caption);
     await this.select(async (sheet) => {
       for (const [column, part] of time.split(/[: ]/).entries())
-        await this.turnWheel(sheet.locator('ion-picker-column').nth(column), part);
+        await this.turnWheel(sheet.getByRole('slider').nth(column), part);
     });
   }
 

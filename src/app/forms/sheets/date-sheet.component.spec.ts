@@ -6,11 +6,12 @@ import { DateSheetComponent } from './date-sheet.component';
 
 describe('The wheels of a date', () => {
   const modals = { dismiss: vi.fn() };
-  // the kit's wheels wait until they are seen
+  // the wheels wait until they are seen
   vi.stubGlobal(
-    'IntersectionObserver',
+    'ResizeObserver',
     class {
       observe = vi.fn();
+      disconnect = vi.fn();
     },
   );
 
@@ -27,15 +28,12 @@ describe('The wheels of a date', () => {
     fixture.autoDetectChanges();
     await fixture.whenStable();
     const element: HTMLElement = fixture.nativeElement;
-    const wheels = () => [...element.querySelectorAll('ion-picker-column')];
+    const wheels = () => [...element.querySelectorAll('[role=slider]')].map(({ children }) => [...children]);
     return {
-      shown: () =>
-        wheels().map((wheel) => {
-          const options = [...wheel.querySelectorAll('ion-picker-column-option')].map((option) => option.textContent);
-          return `${options[0]} … ${options.at(-1)}`;
-        }),
-      turn: async (wheel: number, value: number) => {
-        wheels()[wheel].dispatchEvent(new CustomEvent('ionChange', { detail: { value } }));
+      shown: () => wheels().map((choices) => `${choices[0].textContent} … ${choices.at(-1)!.textContent}`),
+      turn: async (wheel: number, choice: string) => {
+        const option = wheels()[wheel].find(({ textContent }) => textContent === choice);
+        option!.dispatchEvent(new Event('click', { bubbles: true }));
         await fixture.whenStable();
       },
       chosen: () => {
@@ -52,23 +50,32 @@ describe('The wheels of a date', () => {
       max: new Date(2028, 1, 10, 12),
     });
     expect(sheet.shown()).toEqual(['1 … 31', 'January … December', '2026 … 2028']);
-    await sheet.turn(1, 1);
+    await sheet.turn(1, 'February');
     expect(sheet.shown()[0]).toBe('1 … 28');
     expect(sheet.chosen()).toEqual(new Date(2027, 1, 28, 12));
-    await sheet.turn(2, 2026);
+    await sheet.turn(2, '2026');
     expect(sheet.shown()).toEqual(['20 … 30', 'November … December', '2026 … 2028']);
-    await sheet.turn(2, 2028);
+    await sheet.turn(2, '2028');
     expect(sheet.shown()).toEqual(['1 … 10', 'January … February', '2026 … 2028']);
     expect(sheet.chosen()).toEqual(new Date(2028, 1, 10, 12));
+  });
+
+  it('keep the day while February only passes, and whatever is turned at once', async () => {
+    const sheet = await open({ value: new Date(2027, 0, 31, 12) });
+    await sheet.turn(1, 'February');
+    await sheet.turn(1, 'March');
+    sheet.turn(0, '30');
+    sheet.turn(2, '2029');
+    expect(sheet.chosen()).toEqual(new Date(2029, 2, 30, 12));
   });
 
   it('set a time of day by the clock of twelve hours', async () => {
     const sheet = await open({ wheels: 'time', value: new Date(2027, 0, 1, 0, 5) });
     expect(sheet.shown()).toEqual(['12 … 11', '00 … 59', 'AM … PM']);
-    await sheet.turn(2, 12);
+    await sheet.turn(2, 'PM');
     expect(sheet.chosen()).toEqual(new Date(2027, 0, 1, 12, 5));
-    await sheet.turn(0, 9);
-    await sheet.turn(1, 30);
+    await sheet.turn(0, '9');
+    await sheet.turn(1, '30');
     expect(sheet.chosen()).toEqual(new Date(2027, 0, 1, 21, 30));
   });
 });

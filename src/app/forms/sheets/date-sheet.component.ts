@@ -1,49 +1,63 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { IonPicker } from '@ionic/angular/ion-picker';
-import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
-import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { halfOfDay } from '../dates';
 import { SheetComponent } from './sheet.component';
+import { WheelComponent } from './wheel.component';
 
-interface Wheel {
-  caption: string;
-  value: number;
-  options: { value: number; label: string | number }[];
-  turn: (value: number) => Date;
-}
+/** What the wheels turn. */
+const partsOf = (date: Date) => ({
+  year: date.getFullYear(),
+  month: date.getMonth(),
+  day: date.getDate(),
+  hour: date.getHours() % 12,
+  minute: date.getMinutes(),
+  halfOfDay: date.getHours() < 12 ? 0 : 12,
+});
+type Parts = ReturnType<typeof partsOf>;
+type Part = keyof Parts;
+
+const lastDay = (year: number, month: number) => new Date(year, month + 1, 0).getDate();
+const dateOf = ({ year, month, day, hour, minute, halfOfDay }: Parts) =>
+  new Date(year, month, Math.min(day, lastDay(year, month)), halfOfDay + hour, minute);
 
 const count = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);
-const named = (values: number[], label: (value: number) => string | number = (value) => value) =>
-  values.map((value) => ({ value, label: label(value) }));
+const wheel = (part: Part, values: number[], label: (value: number) => string | number = (value) => value) => ({
+  part,
+  options: values.map((value) => ({ value, label: label(value) })),
+});
 
 /** Wheels for a date, a month or a time of day, in the order in which the field shows them. */
 @Component({
   selector: 'app-date-sheet',
-  imports: [IonPicker, IonPickerColumn, IonPickerColumnOption, SheetComponent, TranslatePipe],
+  imports: [SheetComponent, TranslatePipe, WheelComponent],
   template: `
     <app-sheet [title]="title()" (choose)="modals.dismiss(date())">
-      <ion-picker [class.clock]="wheels() === 'time'">
-        @for (wheel of shown(); track wheel.caption) {
-          <ion-picker-column
-            [ariaLabel]="wheel.caption | translate"
-            [value]="wheel.value"
-            (ionChange)="date.set(within(wheel.turn(+$event.detail.value!)))"
-          >
-            @for (option of wheel.options; track option.value) {
-              <ion-picker-column-option [value]="option.value">{{ option.label }}</ion-picker-column-option>
-            }
-          </ion-picker-column>
+      <div [class.clock]="wheels() === 'time'">
+        @for (wheel of shown(); track wheel.part) {
+          <app-wheel
+            [class.month]="wheel.part === 'month'"
+            [label]="'forms.labels.' + wheel.part | translate"
+            [options]="wheel.options"
+            [value]="parts()[wheel.part]"
+            (turned)="turn(wheel.part, +$event)"
+          />
         }
-      </ion-picker>
+      </div>
     </app-sheet>
   `,
   styles: `
-    ion-picker:not(.clock) {
-      direction: inherit;
+    div {
+      display: flex;
+      gap: 2px;
+    }
+    .month {
+      flex-grow: 2;
     }
     /* "9:30" is written from left to right in Arabic too, but what follows it stands to its left */
+    .clock {
+      direction: ltr;
+    }
     :host-context([dir='rtl']) .clock > :last-child {
       order: -1;
     }
@@ -60,78 +74,48 @@ export class DateSheetComponent {
   private readonly translate = inject(TranslateService);
 
   protected readonly date = linkedSignal(() => this.within(this.value()));
+  protected readonly parts = computed(() => partsOf(this.date()));
   protected readonly shown = computed(() => {
-    if (this.wheels() === 'time') return this.clock(this.date());
-    const [day, month, year] = this.calendar(this.date());
+    if (this.wheels() === 'time') return this.clock();
+    const [day, month, year] = this.calendar();
     return this.wheels() === 'date' ? [day, month, year] : [month, year];
   });
+  /** The wheel that was turned last, and where all stood before: a month that is only passed shortens no date. */
+  private turning?: { part: Part; from: Parts };
 
-  protected within(date: Date): Date {
+  protected turn(part: Part, value: number) {
+    if (this.turning?.part !== part) this.turning = { part, from: this.parts() };
+    this.date.set(this.within(dateOf({ ...this.turning.from, [part]: value })));
+  }
+
+  private within(date: Date): Date {
     return new Date(Math.min(Math.max(+date, +this.min()), +this.max()));
   }
 
   /** Each wheel has only what lies within the bounds, going by the wheels that stand for more. */
-  private calendar(date: Date): Wheel[] {
-    const [min, max] = [this.min(), this.max()];
-    const [year, month, day] = [date.getFullYear(), date.getMonth(), date.getDate()];
-    const lastDay = (month: number, year: number) => new Date(year, month + 1, 0).getDate();
-    const on = (year: number, month: number, day: number) => {
-      const moment = new Date(date);
-      moment.setFullYear(year, month, Math.min(day, lastDay(month, year)));
-      return moment;
-    };
-    const isFirstYear = year === min.getFullYear();
-    const isLastYear = year === max.getFullYear();
-    const months = count(isFirstYear ? min.getMonth() : 0, isLastYear ? max.getMonth() : 11);
+  private calendar() {
+    const [min, max] = [partsOf(this.min()), partsOf(this.max())];
+    const { year, month } = this.parts();
+    const isFirstYear = year === min.year;
+    const isLastYear = year === max.year;
+    const months = count(isFirstYear ? min.month : 0, isLastYear ? max.month : 11);
     const days = count(
-      isFirstYear && month === min.getMonth() ? min.getDate() : 1,
-      isLastYear && month === max.getMonth() ? max.getDate() : lastDay(month, year),
+      isFirstYear && month === min.month ? min.day : 1,
+      isLastYear && month === max.month ? max.day : lastDay(year, month),
     );
     const names: string[] = this.translate.instant('forms.monthNames');
     return [
-      { caption: 'forms.labels.day', value: day, options: named(days), turn: (value) => on(year, month, value) },
-      {
-        caption: 'forms.labels.month',
-        value: month,
-        options: named(months, (value) => names[value]),
-        turn: (value) => on(year, value, day),
-      },
-      {
-        caption: 'forms.labels.year',
-        value: year,
-        options: named(count(min.getFullYear(), max.getFullYear())),
-        turn: (value) => on(value, month, day),
-      },
+      wheel('day', days),
+      wheel('month', months, (value) => names[value]),
+      wheel('year', count(min.year, max.year)),
     ];
   }
 
-  private clock(date: Date): Wheel[] {
-    const [hours, minutes] = [date.getHours(), date.getMinutes()];
-    const half = hours < 12 ? 0 : 12;
-    const at = (hours: number, minutes: number) => {
-      const moment = new Date(date);
-      moment.setHours(hours, minutes);
-      return moment;
-    };
+  private clock() {
     return [
-      {
-        caption: 'forms.labels.hour',
-        value: hours % 12,
-        options: named([0, ...count(1, 11)], (value) => value || 12),
-        turn: (value) => at(half + value, minutes),
-      },
-      {
-        caption: 'forms.labels.minute',
-        value: minutes,
-        options: named(count(0, 59), (value) => String(value).padStart(2, '0')),
-        turn: (value) => at(hours, value),
-      },
-      {
-        caption: 'forms.labels.halfOfDay',
-        value: half,
-        options: named([0, 12], (value) => halfOfDay(value, this.translate.getCurrentLang())),
-        turn: (value) => at(value + (hours % 12), minutes),
-      },
+      wheel('hour', [0, ...count(1, 11)], (value) => value || 12),
+      wheel('minute', count(0, 59), (value) => String(value).padStart(2, '0')),
+      wheel('halfOfDay', [0, 12], (value) => halfOfDay(value, this.translate.getCurrentLang())),
     ];
   }
 }

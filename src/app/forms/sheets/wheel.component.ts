@@ -1,0 +1,169 @@
+import {
+  afterNextRender,
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
+import { PlatformService } from '../../device/platform.service';
+
+type Value = string | number;
+
+/** How many choices each key turns a wheel. */
+const STEPS: Record<string, number> = {
+  ArrowDown: 1,
+  ArrowUp: -1,
+  PageDown: 5,
+  PageUp: -5,
+  End: Infinity,
+  Home: -Infinity,
+};
+
+/** A wheel of choices. What stands in its middle is chosen, also while it turns. */
+@Component({
+  selector: 'app-wheel',
+  template: `
+    <div
+      #rows
+      role="slider"
+      tabindex="0"
+      aria-orientation="vertical"
+      aria-valuemin="0"
+      [attr.aria-label]="label()"
+      [attr.aria-valuemax]="options().length - 1"
+      [attr.aria-valuenow]="chosen()"
+      [attr.aria-valuetext]="options()[chosen()]?.label"
+      (click)="tap($event)"
+      (keydown)="press($event)"
+    >
+      @for (option of options(); track option.value) {
+        <div [class.is-chosen]="$index === chosen()">{{ option.label }}</div>
+      }
+    </div>
+  `,
+  styles: `
+    :host {
+      position: relative;
+      flex: 1;
+      overflow: hidden;
+      max-height: 50vh;
+      border-radius: var(--velmo-radius-sm);
+      text-align: center;
+    }
+    :host(:has(:focus-visible)) {
+      outline: 3px solid var(--velmo-focus);
+      outline-offset: -3px;
+    }
+    /* as high as five rows, however large the text is */
+    :host::before {
+      display: block;
+      padding-block: calc(5 * var(--velmo-space-3));
+      content: '\\a\\a\\a\\a\\a';
+      white-space: pre;
+    }
+    [role] {
+      position: absolute;
+      inset: 0;
+      overflow-y: auto;
+      overscroll-behavior: contain;
+      outline: 0;
+      mask: linear-gradient(transparent, #000 30%, #000 70%, transparent);
+      scroll-snap-type: y mandatory;
+      scrollbar-width: none;
+    }
+    [role]::before,
+    [role]::after {
+      display: block;
+      height: 50%;
+      content: '';
+    }
+    [role] > div {
+      padding: var(--velmo-space-3) var(--velmo-space-1);
+      border-radius: var(--velmo-radius-sm);
+      overflow-wrap: anywhere;
+      scroll-snap-align: center;
+    }
+    .is-chosen {
+      background: var(--velmo-tint);
+      color: var(--velmo-link);
+    }
+  `,
+})
+export class WheelComponent {
+  readonly label = input.required<string>();
+  readonly options = input.required<{ value?: Value; label?: Value }[]>();
+  readonly value = input.required<Value | undefined>();
+  readonly turned = output<Value>();
+
+  private readonly rows = viewChild.required<ElementRef<HTMLElement>>('rows');
+  private readonly platform = inject(PlatformService);
+
+  protected readonly chosen = computed(() => {
+    const value = this.value();
+    return Math.max(
+      0,
+      this.options().findIndex((option) => option.value === value),
+    );
+  });
+
+  constructor() {
+    const follow = () => this.show(this.chosen());
+    const take = () => this.middle() === this.chosen() || this.take(this.middle());
+    // a sheet is drawn before it can be seen, and a wheel that cannot be seen stands nowhere
+    const seen = new ResizeObserver(() => {
+      const rows = this.rows().nativeElement;
+      rows.onscroll = rows.clientHeight ? take : null;
+      follow();
+    });
+    inject(DestroyRef).onDestroy(() => seen.disconnect());
+    afterNextRender(() => seen.observe(this.rows().nativeElement));
+    afterRenderEffect(() => {
+      this.options();
+      follow();
+    });
+  }
+
+  /** The choice that stands in the middle; the last one when the wheel is pulled beyond it. */
+  private middle() {
+    const { children, clientHeight, scrollTop } = this.rows().nativeElement;
+    const rows = [...children] as HTMLElement[];
+    const index = rows.findIndex((row) => row.offsetTop + row.offsetHeight > scrollTop + clientHeight / 2);
+    return index < 0 ? rows.length - 1 : index;
+  }
+
+  private take(index: number) {
+    this.turned.emit(this.options()[index].value!);
+  }
+
+  protected tap({ target }: Event) {
+    const index = [...this.rows().nativeElement.children].indexOf(target as Element);
+    if (index >= 0) this.turn(index);
+  }
+
+  private turn(index: number) {
+    this.show(index);
+    this.take(index);
+  }
+
+  protected press(event: KeyboardEvent) {
+    const steps = STEPS[event.key];
+    if (!steps) return;
+    event.preventDefault();
+    // for the listeners of a phone, up means more
+    const isMirrored = event.key.startsWith('Arrow') && (this.platform.isAndroid() || this.platform.isIOS());
+    const index = this.middle() + (isMirrored ? -steps : steps);
+    this.turn(Math.min(Math.max(index, 0), this.options().length - 1));
+  }
+
+  /** Turns the wheel to a choice, unless a hand is just doing so. */
+  private show(index: number) {
+    const rows = this.rows().nativeElement;
+    const row = rows.children[index] as HTMLElement | undefined;
+    if (row && this.middle() !== index) rows.scrollTop = row.offsetTop + (row.offsetHeight - rows.clientHeight) / 2;
+  }
+}
