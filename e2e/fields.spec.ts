@@ -98,7 +98,11 @@ test('a form is filled by hand, in Arabic', async ({ page }) => {
 
   await choose('picker', () => modal.getByText('Evening').click());
   await choose('dropdown', async () => {
-    await modal.getByPlaceholder('بحث').fill('\u200FCOUNTRY 25');
+    const search = modal.getByRole('searchbox', { name: 'بحث' });
+    await search.fill('nowhere');
+    await modal.getByRole('button', { name: 'مسح بحث' }).click();
+    await expect(search).toBeFocused();
+    await search.fill('\u200FCOUNTRY 25');
     await expect(modal.getByRole('radio')).toHaveCount(2);
     await modal.getByLabel('Country 250').check();
   });

@@ -1,10 +1,10 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, RouterLink, Routes } from '@angular/router';
-import { IonContent, IonHeader, IonIcon, IonInput, IonRouterLinkWithHref } from '@ionic/angular';
+import { IonContent, IonHeader, IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { chevronForwardOutline, search } from 'ionicons/icons';
+import { chevronForwardOutline } from 'ionicons/icons';
 import { of } from 'rxjs';
 import { RequestsClient } from '../../api/requests';
 import { SubRequestsClient, SubRequestsRecord } from '../../api/sub-requests';
@@ -16,6 +16,7 @@ import { DataPage } from '../../shell/data-page';
 import { LanguageService } from '../../shell/language.service';
 import { OutsideTextDirective } from '../../shell/outside-text.directive';
 import { LoadedDirective } from '../../shell/loaded.directive';
+import { SearchBoxComponent } from '../../shell/search-box.component';
 import { UserRole } from '../../shell/user-role';
 
 /** A group that only the special category sees. */
@@ -31,11 +32,11 @@ const HIDDEN = 29;
     IonContent,
     IonHeader,
     IonIcon,
-    IonInput,
     IonRouterLinkWithHref,
     LoadedDirective,
     OutsideTextDirective,
     RouterLink,
+    SearchBoxComponent,
     TranslatePipe,
   ],
   templateUrl: './cards.page.html',
@@ -66,7 +67,7 @@ export class CardsPage extends DataPage {
 
   constructor() {
     super();
-    addIcons({ chevronForwardOutline, search });
+    addIcons({ chevronForwardOutline });
   }
 
   protected load() {

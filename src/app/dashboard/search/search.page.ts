@@ -1,14 +1,15 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Routes } from '@angular/router';
-import { IonContent, IonHeader, IonIcon, IonInput } from '@ionic/angular';
+import { IonContent, IonHeader, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { chevronForwardOutline, search } from 'ionicons/icons';
+import { chevronForwardOutline } from 'ionicons/icons';
 import { settings } from '../../settings';
 import { AuthService } from '../../shell/auth.service';
 import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
 import { CommonService } from '../../shell/common.service';
+import { SearchBoxComponent } from '../../shell/search-box.component';
 import entries from './service-search-entries.json';
 
 interface Entry {
@@ -21,29 +22,18 @@ interface Entry {
 }
 
 const ServiceSearchEntries: readonly Entry[] = entries;
-const RIGHT_TO_LEFT_MARK = '\u200F';
 
 /** Finds services and pages by a part of their name, in both languages at once. */
 @Component({
   selector: 'app-search',
-  imports: [HeaderWithBackarrowComponent, IonContent, IonHeader, IonIcon, IonInput, TranslatePipe],
+  imports: [HeaderWithBackarrowComponent, IonContent, IonHeader, IonIcon, SearchBoxComponent, TranslatePipe],
   template: `
     <ion-header>
       <app-header-with-backarrow [title]="'dashboard.search.label' | translate" />
     </ion-header>
     <ion-content>
       <div class="velmo-page">
-        <ion-input
-          fill="outline"
-          type="search"
-          [clearInput]="true"
-          [placeholder]="'dashboard.search.label' | translate"
-          [attr.aria-label]="'dashboard.search.label' | translate"
-          [value]="keyword()"
-          (ionInput)="search($event.detail.value ?? '')"
-        >
-          <ion-icon slot="start" name="search" aria-hidden="true" />
-        </ion-input>
+        <app-search-box [label]="'dashboard.search.label' | translate" [(query)]="keyword" />
         @if (keyword()) {
           <div class="velmo-card">
             @for (entry of results(); track $index) {
@@ -59,7 +49,6 @@ const RIGHT_TO_LEFT_MARK = '\u200F';
       </div>
     </ion-content>
   `,
-  styles: 'ion-input { margin-block-end: var(--velmo-space-4); }',
 })
 export class SearchPage {
   private readonly commonService = inject(CommonService);
@@ -76,15 +65,11 @@ export class SearchPage {
   });
 
   constructor() {
-    addIcons({ chevronForwardOutline, search });
+    addIcons({ chevronForwardOutline });
   }
 
   ionViewWillEnter() {
     this.keyword.set('');
-  }
-
-  search(keyword: string) {
-    this.keyword.set(keyword.replace(RIGHT_TO_LEFT_MARK, ''));
   }
 
   open({ url, externalLink }: Entry) {

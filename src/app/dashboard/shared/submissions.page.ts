@@ -1,5 +1,5 @@
 import { computed, Directive, inject, signal } from '@angular/core';
-import { IonButton, IonContent, IonHeader, IonIcon, IonInput } from '@ionic/angular';
+import { IonButton, IonContent, IonHeader, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronDown, searchOutline } from 'ionicons/icons';
@@ -22,7 +22,6 @@ export const SubmissionsPageImports = [
   IonContent,
   IonHeader,
   IonIcon,
-  IonInput,
   LoadedDirective,
   PagerComponent,
   SubmissionListComponent,

@@ -4,20 +4,18 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
 import { KeyboardService } from '../../device/keyboard.service';
-
-const RIGHT_TO_LEFT_MARK = '\u200F';
+import { SearchBoxComponent } from '../../shell/search-box.component';
 
 /** A page of choices with a search. */
 @Component({
   selector: 'app-pick-list',
-  imports: [IonButton, IonContent, IonFooter, IonHeader, IonIcon, IonSearchbar, TranslatePipe],
+  imports: [IonButton, IonContent, IonFooter, IonHeader, IonIcon, SearchBoxComponent, TranslatePipe],
   template: `
     <ion-header>
       <div class="velmo-bar">
@@ -39,10 +37,9 @@ const RIGHT_TO_LEFT_MARK = '\u200F';
     <ion-content>
       <div class="velmo-page">
         @if (search()) {
-          <ion-searchbar
-            [debounce]="0"
-            [placeholder]="'forms.buttons.search.label' | translate"
-            (ionInput)="query.set($event.detail.value ?? '')"
+          <app-search-box
+            [label]="'forms.buttons.search.label' | translate"
+            [(query)]="query"
             (keyup.enter)="keyboard.hide()"
           />
         }
@@ -90,7 +87,7 @@ export class PickListComponent {
   protected readonly selection = linkedSignal(this.chosen);
 
   protected readonly found = computed(() => {
-    const query = this.query().replace(RIGHT_TO_LEFT_MARK, '').toLowerCase();
+    const query = this.query().toLowerCase();
     return this.options().filter(({ label }) => label?.toLowerCase().includes(query));
   });
 

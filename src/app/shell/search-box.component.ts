@@ -1,0 +1,61 @@
+import { Component, input, model } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { closeOutline, search } from 'ionicons/icons';
+
+const RIGHT_TO_LEFT_MARK = '\u200F';
+
+/** A search that follows each letter. */
+@Component({
+  selector: 'app-search-box',
+  imports: [IonIcon, TranslatePipe],
+  template: `
+    <div class="velmo-box">
+      <ion-icon name="search" aria-hidden="true" />
+      <input
+        #box
+        type="search"
+        enterkeyhint="search"
+        [placeholder]="label()"
+        [attr.aria-label]="label()"
+        [value]="query()"
+        (input)="read(box.value)"
+      />
+      @if (query()) {
+        <button
+          type="button"
+          [attr.aria-label]="('forms.buttons.clear.label' | translate) + ' ' + label()"
+          (click)="query.set(''); box.focus()"
+        >
+          <ion-icon name="close-outline" aria-hidden="true" />
+        </button>
+      }
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-block-end: var(--velmo-space-4);
+    }
+    input {
+      appearance: none;
+    }
+    input::-webkit-search-cancel-button {
+      display: none;
+    }
+  `,
+})
+export class SearchBoxComponent {
+  readonly label = input.required<string>();
+  readonly query = model('');
+
+  constructor() {
+    addIcons({ closeOutline, search });
+  }
+
+  /** Arabic keyboards may put a mark before the words. */
+  protected read(text: string) {
+    this.query.set(text.replace(RIGHT_TO_LEFT_MARK, ''));
+  }
+}
