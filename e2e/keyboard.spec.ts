@@ -66,6 +66,7 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   await keyboard.press('ArrowDown');
   await press(page, sheet.getByRole('button', { name: 'Select' }));
   await expect(field(/^Language/)).toBeFocused();
+  await expect(field(/^Language/)).toHaveAccessibleDescription('');
 
   await press(page, field(/^Country/));
   const list = await opened('Country');

@@ -12,9 +12,11 @@ const isNeeded = ({ props }: FormlyFieldConfig) => !!(props?.required || props?.
 
 const errorId = (field: FormlyFieldConfig) => (showsError(field) ? `${field.id}-error` : null);
 
-/** What describes a button, which cannot be required or invalid by itself: its error, or that it needs a choice. */
+const isEmpty = ({ formControl }: FormlyFieldConfig) => !String(formControl?.value ?? '');
+
+/** What describes a button, which cannot be required or invalid by itself: its error, or that it still needs a choice. */
 export const descriptionId = (field: FormlyFieldConfig) =>
-  errorId(field) ?? (isNeeded(field) ? `${field.id}-needed` : null);
+  errorId(field) ?? (isNeeded(field) && isEmpty(field) ? `${field.id}-needed` : null);
 
 /** What every input of the forms has: its name, its error, and what the definition says of it. */
 @Directive({
