@@ -254,7 +254,7 @@ test('one window of the app signs out with the other', async ({ office, page, co
   await expect(dialog(other)).toContainText('logged out');
   await closeDialog(other);
   await visit(other, '/faq');
-  await expect(other.getByRole('heading', { level: 1 })).toBeVisible();
+  await expect(other.getByRole('heading', { name: 'FAQ' })).toBeVisible();
   await expect(other.locator('ion-modal')).toHaveCount(0);
   expect(await office.calls('HappinessMeterClient.createOrModifyOrRenewRequest')).toEqual([]);
 });

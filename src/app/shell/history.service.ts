@@ -5,6 +5,8 @@ import { AppLocation } from './app-location';
 
 /** Marks a navigation to a new place that takes along the page which lives under its address. */
 export const RETURN = 'return';
+/** Marks a navigation that follows the browser, which has gone to another address: by a step, or as it was typed. */
+export const STEP = 'step';
 
 /** The ways through the app. */
 @Injectable({ providedIn: 'root' })
@@ -64,7 +66,7 @@ export class HistoryService {
     const address = this.location.path();
     if (isBack && this.passes(address)) return this.step();
     this.navigation.setDirection(isBack ? 'back' : 'forward');
-    this.arrive(this.router.navigateByUrl(address, { replaceUrl: true }));
+    this.arrive(this.router.navigateByUrl(address, { info: STEP, replaceUrl: true }));
   }
 
   private arrive(isOpen: Promise<boolean>) {

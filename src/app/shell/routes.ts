@@ -6,7 +6,7 @@ import { page } from '../pages';
 import { RamadanAppModule } from '../ramadan/ramadan.routes';
 import { AppLocation } from './app-location';
 import { DialogService } from './dialog/dialog.service';
-import { RETURN } from './history.service';
+import { RETURN, STEP } from './history.service';
 import { PageReuseStrategy } from './kept-pages.directive';
 import { PreloadAfterStart } from './preload-after-start';
 import { HomePageModule } from './tabs/tabs.routes';
@@ -17,10 +17,10 @@ import { HomePageModule } from './tabs/tabs.routes';
  */
 const leadHome = () => {
   const router = inject(Router);
-  const { trigger, extras } = router.getCurrentNavigation()!;
-  const isFromInside = router.navigated && trigger === 'imperative';
+  const { info } = router.getCurrentNavigation()!.extras;
+  const isFromInside = router.navigated && info !== STEP;
   if (isFromInside) inject(DialogService).error();
-  return isFromInside && extras.info !== RETURN ? false : router.parseUrl('/home');
+  return isFromInside && info !== RETURN ? false : router.parseUrl('/home');
 };
 
 /**
