@@ -185,7 +185,7 @@ export const detail = (request: StoredRequest): Record<string, unknown> => {
     ...request.values,
     id: request.id,
     requestNumber: request.number,
-    permitNumber: request.permitNumber ?? main?.permitNumber ?? request.number,
+    permitNumber: request.permitNumber ?? main?.permitNumber,
     mainRequestId: main?.id,
     requesterId: request.owner?.contact?.id ?? request.owner?.loggedInUser?.id,
     customerId: request.owner?.organization?.id ?? request.owner?.contact?.id,
