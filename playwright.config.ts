@@ -10,6 +10,27 @@ const chromium =
     .flatMap((folder) => ['chromium', 'chromium-browser', 'google-chrome'].map((name) => join(folder, name)))
     .find((path) => existsSync(path));
 
+/**
+ * What Chromium does for an address bar that nobody sees costs as much as the app. The list takes the place of the test
+ * tool's own, so it ends with what that one has for a page like ours.
+ */
+const idle = [
+  'WebUIOmniboxPopup',
+  'WebUIOmniboxAimPopup',
+  'SpareRendererForSitePerProcess',
+  'AimEnabled',
+  'AvoidCorsURLLoaderRestartOnRedirect',
+  'AvoidUnnecessaryBeforeUnloadCheckSync',
+  'DestroyProfileOnBrowserClose',
+  'HttpsUpgrades',
+  'MediaRouter',
+  'NetworkTimeServiceQuerying',
+  'OptimizationHints',
+  'PreconnectToSearch',
+  'SuppressFullscreenFromUnfocusedView',
+  'ThirdPartyStoragePartitioning',
+];
+
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
@@ -24,7 +45,7 @@ export default defineConfig({
     locale: 'ar',
     actionTimeout: 30_000,
     viewport: { width: 390, height: 844 },
-    launchOptions: { executablePath: chromium },
-    trace: 'retain-on-failure',
+    launchOptions: { executablePath: chromium, args: [`--disable-features=${idle}`] },
+    trace: 'on-first-retry',
   },
 });
