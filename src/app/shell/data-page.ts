@@ -81,7 +81,7 @@ export class Load<T, Args extends unknown[] = []> {
 export abstract class DataPage {
   protected readonly translate = inject(TranslateService);
   private readonly common = inject(CommonService);
-  private readonly results = inject(ResultAnnouncer);
+  protected readonly announcer = inject(ResultAnnouncer);
   private readonly leaving = new Subject<void>();
   private readonly allLoads: Pick<Load<unknown>, 'stop' | 'resume'>[] = [];
   private languageChanges = Subscription.EMPTY;
@@ -108,8 +108,8 @@ export abstract class DataPage {
   /** The same for a list that a person searches, filters or turns over: those who listen hear how much was found. */
   protected searches<T extends Found, Args extends unknown[]>(call: (...args: Args) => Observable<T>) {
     return this.loads((...args: Args) => {
-      this.results.forget();
-      return call(...args).pipe(tap((found) => this.results.tell(found)));
+      this.announcer.forget();
+      return call(...args).pipe(tap((found) => this.announcer.tell(found)));
     });
   }
 
@@ -148,7 +148,7 @@ export abstract class DataPage {
 
   ionViewWillLeave() {
     this.leaving.next();
-    this.results.forget();
+    this.announcer.forget();
     this.pressed = undefined;
     this.languageChanges.unsubscribe();
     this.allLoads.forEach((load) => load.stop());

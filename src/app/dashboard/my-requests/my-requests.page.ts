@@ -111,7 +111,7 @@ export class MyRequestsPage extends DataPage {
     this.pageIndex.set(1);
     const found = await this.commonService.send(this.lookUp());
     if (found === undefined) this.giveUp('errorMessageDetails');
-    else if (!this.take(found)) this.services.set([]);
+    else if (!this.take(found)) this.show([]);
   }
 
   onPaginationChange(pageIndex: number) {
@@ -135,13 +135,18 @@ export class MyRequestsPage extends DataPage {
   private take(found: SubmittedRequestsPage | null): boolean {
     const error = CODE_ERRORS[String(found?.errorId)];
     if (found?.items?.length) {
-      this.services.set(found.items);
+      this.show(found.items, found.totalCountRecords);
       this.pageIndex.update((held) => found.pageIndex ?? held);
       this.pageSize.update((held) => found.pageSize ?? held);
-      this.totalCount.set(found.totalCountRecords ?? 0);
     } else if (error) this.giveUp(error);
     else return false;
     return true;
+  }
+
+  private show(items: RequestSummary[], totalCountRecords = items.length) {
+    this.services.set(items);
+    this.totalCount.set(totalCountRecords);
+    this.announcer.tell({ items, totalCountRecords });
   }
 
   private async giveUp(message: string) {

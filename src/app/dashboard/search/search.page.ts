@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, effect, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Routes } from '@angular/router';
 import { IonContent, IonHeader, IonIcon } from '@ionic/angular';
@@ -9,6 +9,7 @@ import { settings } from '../../settings';
 import { AuthService } from '../../shell/auth.service';
 import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
 import { CommonService } from '../../shell/common.service';
+import { ResultAnnouncer } from '../../shell/result-announcer';
 import { SearchBoxComponent } from '../../shell/search-box.component';
 import entries from './service-search-entries.json';
 
@@ -53,6 +54,7 @@ const ServiceSearchEntries: readonly Entry[] = entries;
 export class SearchPage {
   private readonly commonService = inject(CommonService);
   private readonly contact = toSignal(inject(AuthService).contact);
+  private readonly announcer = inject(ResultAnnouncer);
 
   readonly keyword = signal('');
   readonly results = computed(() => {
@@ -66,10 +68,15 @@ export class SearchPage {
 
   constructor() {
     addIcons({ chevronForwardOutline });
+    effect(() => (this.keyword() ? this.announcer.tell(this.results()) : this.announcer.forget()));
   }
 
   ionViewWillEnter() {
     this.keyword.set('');
+  }
+
+  ionViewWillLeave() {
+    this.announcer.forget();
   }
 
   open({ url, externalLink }: Entry) {
