@@ -313,13 +313,13 @@ test.describe('on a slow phone', () => {
     await visit(page, '/search');
     await expect(page.getByRole('searchbox')).toBeVisible();
     await visit(page, '/faq');
-    await expect(page.locator('app-faq')).toBeVisible();
+    await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
     await stepTwice(page);
     await expect(field(page)).toHaveValue('Still here?');
 
     await visit(page, '/faq');
-    await expect(page.locator('app-faq')).toBeVisible();
-    await stepTwice(page, 'app-faq [routerLink="/search"]');
+    await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
+    await stepTwice(page, 'app-faq:not([inert]) [routerLink="/search"]');
     await expect(page).toHaveURL(/search/);
     await expect(page.getByRole('searchbox')).toBeVisible();
     await page.goBack();

@@ -170,7 +170,7 @@ test.describe('with the national identity', () => {
     await expect(page.getByText(en.forms.validations.loginUae)).toBeVisible();
     await page.getByRole('link', { name: 'Forgot Password' }).click();
     await expect(page).toHaveURL(/forget-password/);
-    expect(await page.evaluate(() => localStorage.getItem('uaepassuserinfo'))).toBeNull();
+    await expect.poll(() => page.evaluate(() => localStorage.getItem('uaepassuserinfo'))).toBeNull();
     await page.goBack();
     await expect(page.locator('app-forget-password')).toBeHidden();
     await expect(page.getByText(en.forms.validations.loginUae)).toBeVisible();

@@ -1,4 +1,4 @@
-import { Directive, inject, Injectable, Type } from '@angular/core';
+import { Directive, ElementRef, inject, Injectable, Type } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, ActivatedRouteSnapshot, Router } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
@@ -51,6 +51,7 @@ export class KeptPagesDirective {
   private readonly router = inject(Router);
   private readonly location = inject(AppLocation);
   private readonly navigation = inject(NavController);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly stacks = (inject(IonRouterOutlet) as unknown as { stackCtrl: Stacks }).stackCtrl;
 
   /** What stands around pages, such as the tab bar, belongs to no place. */
@@ -97,6 +98,8 @@ export class KeptPagesDirective {
     // a second tap on the page that is leaving is no step of its own
     for (const { element } of stacks.views) element.inert = element !== view.element;
 
+    // in an area that comes back with another page, the last one has been left already
+    const isUnseen = !!this.element.closest('.ion-page-hidden');
     let tabSwitch = false;
     await (this.changing = this.changing.then(() => {
       const { onShow, stacks } = this;
@@ -104,7 +107,12 @@ export class KeptPagesDirective {
       if (!activeView || activeView === onShow) return undefined;
       this.onShow = activeView;
       tabSwitch = activeView.stackId !== onShow?.stackId;
-      return stacks.transition(activeView, onShow, tabSwitch ? undefined : animation);
+      if (isUnseen) this.tidy();
+      return stacks.transition(
+        activeView,
+        isUnseen ? undefined : onShow,
+        tabSwitch || isUnseen ? undefined : animation,
+      );
     }));
     await new Promise(requestAnimationFrame);
     this.tidy();

@@ -45,8 +45,8 @@ export class HomeTabsPage {
  * or entered again. This passes that on to the page on show, and keeps the outlet from telling it twice.
  */
 function forwardViewEvents(area: HTMLElement) {
-  let shown: EventTarget | null = null;
-  let leftWithArea: EventTarget | null = null;
+  let shown: Element | null = null;
+  let leftWithArea: Element | null = null;
 
   const onLeave = (event: Event) => {
     if (event.target === area) {
@@ -58,9 +58,10 @@ function forwardViewEvents(area: HTMLElement) {
   };
   const onEnter = (event: Event) => {
     if (event.target !== area) {
-      shown = event.target;
+      shown = event.target as Element;
     } else {
-      if (shown === leftWithArea) shown?.dispatchEvent(new CustomEvent(event.type));
+      const isBack = shown === leftWithArea && !shown?.classList.contains('ion-page-hidden');
+      if (isBack) shown?.dispatchEvent(new CustomEvent(event.type));
       leftWithArea = null;
     }
   };
