@@ -21,7 +21,7 @@ export class DialogService {
     const { title, message, code, narrow } = data;
     const number = code && `${this.translate.instant('forms.labels.orderNumber')}: ${code}`;
     // a screen reader says the name of a dialog that opens, and nothing else of it
-    const name = [title, message, number].filter(Boolean).join('. ');
+    const name = [...new Set([title, message, number])].filter(Boolean).join('. ');
     return this.show<DialogResult>(DialogComponent, { data }, { name, narrow });
   }
 
