@@ -23,6 +23,25 @@ describe('PageAnnouncer', () => {
     expect(heading.getAttribute('aria-live')).toBeNull();
   });
 
+  it('gives the focus back to what a page draws anew when it is returned to', async () => {
+    const links = '<a href="#1">Details</a><a href="#2">Details</a>';
+    const heading = enter(`<h1>Mosques</h1><div>${links}</div>`);
+    const [page, list] = ['.ion-page', 'div div'].map((selector) => document.querySelector(selector)!);
+    page.querySelectorAll('a')[1].focus();
+    const other = document.body.appendChild(document.createElement('button'));
+    other.focus();
+
+    page.dispatchEvent(new Event('ionViewDidEnter'));
+    list.innerHTML = '';
+    await vi.waitFor(() => expect(document.activeElement).toBe(heading));
+    list.innerHTML = links;
+    await vi.waitFor(() => expect(document.activeElement).toBe(page.querySelectorAll('a')[1]));
+
+    // what goes now was not left on another page: the focus stays nearby
+    list.innerHTML = links;
+    await vi.waitFor(() => expect(document.activeElement).toBe(list));
+  });
+
   it('says a name that comes late, and leaves the focus where the person has moved it', async () => {
     const heading = enter('<h1></h1><button></button>');
     const button = document.querySelector('button')!;

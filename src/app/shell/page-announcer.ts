@@ -1,8 +1,8 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 
-/** How long what a press or a dialog has changed takes to be drawn. */
-const DRAWING = 100;
+/** How long the focus may take from one place to the next, as when a dialog gives it back. */
+const MOVING = 100;
 
 /**
  * Lets a new page speak: its heading gets the focus and names the document. Whoever returns to a page finds the focus
@@ -19,17 +19,24 @@ export class PageAnnouncer {
   private isWaiting = false;
   private page?: Element;
   private heading?: HTMLElement | null;
-  /** Headings change with the language, and some with what the page has loaded. */
-  private readonly changes = new MutationObserver(() => this.nameDocument());
+  /** What had the focus when the person left the page to which he has returned, until he goes on from there. */
+  private left?: HTMLElement;
+  /** Headings change with the language and with what the page has loaded, which may also take the focus away with it. */
+  private readonly changes = new MutationObserver(() => {
+    this.nameDocument();
+    this.recover();
+  });
 
   start() {
     this.document.addEventListener('focusin', ({ target }) => {
+      if (target !== this.heading && target !== this.left) this.left = undefined;
       const page = (target as Element).closest('.ion-page');
       if (page) this.lastFocus.set(page, wayUp(target as HTMLElement, page));
     });
-    const recover = () => setTimeout(() => (this.isWaiting || this.isFocusGone()) && this.takeFocus(), DRAWING);
-    this.document.addEventListener('click', recover);
-    this.document.addEventListener('ionModalDidDismiss', recover);
+    const recoverSoon = () => setTimeout(() => this.recover(), MOVING);
+    // what is hidden loses the focus, too
+    this.document.addEventListener('focusout', recoverSoon);
+    this.document.addEventListener('ionModalDidDismiss', recoverSoon);
     // the kit's events do not bubble
     const enter = ({ target }: Event) => this.enter(target as Element);
     this.document.addEventListener('ionViewDidEnter', enter, { capture: true });
@@ -49,29 +56,44 @@ export class PageAnnouncer {
     this.page = page;
     // a form has a title of its own below the bar that all forms share
     this.heading = page.querySelector<HTMLElement>('.velmo-form-title') ?? page.querySelector('h1');
+    [this.left] = this.lastFocus.get(page) ?? [];
     this.changes.disconnect();
-    if (this.heading) this.changes.observe(this.heading, { characterData: true, childList: true, subtree: true });
+    this.changes.observe(page, { characterData: true, childList: true, subtree: true });
     // a name that comes with the page's data is said when it comes, wherever the person is by then
     if (!this.heading?.textContent?.trim()) this.heading?.setAttribute('aria-live', 'polite');
     this.nameDocument();
     this.takeFocus();
   }
 
+  /** Does nothing while the person is somewhere else. */
+  private recover() {
+    const { activeElement, body } = this.document;
+    const isNowhere = activeElement === body || (this.left && activeElement === this.heading);
+    if (this.isWaiting || (isNowhere && this.isFocusGone())) this.takeFocus();
+  }
+
   private takeFocus() {
     const { activeElement } = this.document;
-    if (!this.page || this.page.contains(activeElement)) return;
+    if (!this.page || (activeElement !== this.heading && this.page.contains(activeElement))) return;
     this.isWaiting = !!this.document.querySelector('ion-modal.show-modal, ion-menu.show-menu');
     if (this.isWaiting) return;
-    const last = this.lastFocus.get(this.page)?.find((element) => element.isConnected);
+    const isGone = this.isFocusGone();
+    const last = isGone && this.left ? this.drawnAnew(this.left) : this.lastFocus.get(this.page)?.find(isThere);
     // a box for text would open the keyboard
     if (!last || last.matches('input, textarea')) return this.speak();
-    if (this.isFocusGone()) Object.assign(last, { tabIndex: -1 }).style.outline = '0';
+    if (isGone && !this.left) Object.assign(last, { tabIndex: -1 }).style.outline = '0';
     focus(last);
   }
 
   private isFocusGone(): boolean {
-    const [last] = (this.page && this.lastFocus.get(this.page)) ?? [];
-    return !!last && !last.isConnected;
+    const last = this.left ?? (this.page && this.lastFocus.get(this.page)?.[0]);
+    return !!last && !isThere(last);
+  }
+
+  /** A page that is returned to loads anew: what was left there stands for the same thing as before. */
+  private drawnAnew(left: HTMLElement): HTMLElement | undefined {
+    const alike = this.page!.querySelectorAll<HTMLElement>(left.localName);
+    return [...alike].find((element) => nameOf(element) === nameOf(left) && isThere(element));
   }
 
   private nameDocument() {
@@ -83,6 +105,11 @@ export class PageAnnouncer {
 /** An element and all around it, up to its page. */
 const wayUp = (element: HTMLElement | null, page: Element): HTMLElement[] =>
   element && element !== page ? [element, ...wayUp(element.parentElement, page)] : [];
+
+/** Older phones cannot tell what is hidden. */
+const isThere = (element: Element) => element.checkVisibility?.() ?? element.isConnected;
+
+const nameOf = (element: Element) => element.getAttribute('href') ?? element.textContent;
 
 /** The kit's buttons hold the element that takes the focus in their shadow. */
 const focus = (element?: HTMLElement | null) =>
