@@ -301,10 +301,13 @@ export class CommonService {
     if (last !== null && Date.now() - Number(last) <= SEVEN_DAYS) return this.leaveRamadan();
     this.asksForRating = true;
     const { RatingAppModelComponent } = await import('./rating/rating-app-model.component');
+    const texts: Record<string, string> = this.translate.instant(
+      ['likeApp', 'quickRating'].map((key) => `ramdan.labels.${key}`),
+    );
     const modal = await this.modals.create({
       component: RatingAppModelComponent,
       backdropDismiss: false,
-      htmlAttributes: { 'aria-label': this.translate.instant('ramdan.labels.likeApp') },
+      htmlAttributes: { 'aria-label': Object.values(texts).join(' ') },
     });
     await modal.present();
     await modal.onDidDismiss();
