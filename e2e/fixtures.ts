@@ -134,7 +134,8 @@ export const test = base.extend<{ office: Office }, { app: string; address: stri
 /** What keeps somebody from using a part of the page, whatever sense or tool he relies on. */
 export const barriers = async (page: Page, where = 'body') => {
   await page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'));
-  const { violations } = await new AxeBuilder({ page }).include(where).analyze();
+  // the legacy mode opens no page of its own to sum up; it only leaves out frames from elsewhere, and the app has none
+  const { violations } = await new AxeBuilder({ page }).setLegacyMode().include(where).analyze();
   return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
 };
 

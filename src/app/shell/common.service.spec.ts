@@ -45,10 +45,10 @@ describe('CommonService', () => {
   it('opens an outside page once the announcement has closed', async () => {
     await common.openInAppBrowser('');
     common.openInAppBrowserInSystem('https://example.com');
-    await vi.waitFor(() => expect(toasts).toHaveLength(1));
+    await expect.poll(() => toasts).toHaveLength(1);
     expect(browser.openInSystem).not.toHaveBeenCalled();
     toasts[0].close();
-    await vi.waitFor(() => expect(browser.openInSystem).toHaveBeenCalledWith('https://example.com'));
+    await expect.poll(() => browser.openInSystem).toHaveBeenCalledWith('https://example.com');
     expect(browser.open).not.toHaveBeenCalled();
   });
 
@@ -56,7 +56,7 @@ describe('CommonService', () => {
     const messages = () => toasts.map(({ message }) => message.replace('forms.labels.', ''));
     await common.downloadFile({ name: '', fileName: '..%2F..%2Fletter%20(1).pdf' }, '/letter');
     expect(files.download).toHaveBeenCalledWith('/letter', 'letter (1).pdf');
-    await vi.waitFor(() => expect(messages()).toEqual(['fileIsDownloading', 'fileDownloadedSuccessfully']));
+    await expect.poll(messages).toEqual(['fileIsDownloading', 'fileDownloadedSuccessfully']);
 
     files.download.mockRejectedValueOnce(new Error('no connection'));
     await common.downloadFile({ name: '100%.pdf' }, '/letter');

@@ -74,8 +74,12 @@ describe('Attachment fields', () => {
     await fixture.whenStable();
   };
   /** The upload of a file, once the file has been read. */
-  const upload = (name: string) =>
-    vi.waitFor(() => http.expectOne(({ url, body }) => url.includes('/upload?') && JSON.parse(body).fileName === name));
+  const upload = async (name: string) => {
+    const sent: TestRequest[] = [];
+    const find = () => http.match(({ url, body }) => url.includes('/upload?') && JSON.parse(body).fileName === name);
+    await expect.poll(() => sent.push(...find())).toBe(1);
+    return sent[0];
+  };
   const answer = async (request: TestRequest, id: string) => {
     request.flush({ documentId: id, documentUrl: `/${id}`, fileName: 'another name.pdf' });
     await fixture.whenStable();

@@ -44,7 +44,7 @@ describe('A map field', () => {
   };
   const choose = async (text: string) => {
     await type(text);
-    await vi.waitFor(() => expect(find('[role=option]')).not.toBeNull());
+    await expect.poll(() => find('[role=option]')).not.toBeNull();
     find('[role=option]')!.click();
     await fixture.whenStable();
   };
