@@ -319,7 +319,7 @@ test.describe('on a slow phone', () => {
 
     await visit(page, '/faq');
     await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
-    await stepTwice(page, 'app-faq:not([inert]) [routerLink="/search"]');
+    await stepTwice(page, 'app-faq:last-of-type [routerLink="/search"]');
     await expect(page).toHaveURL(/search/);
     await expect(page.getByRole('searchbox')).toBeVisible();
     await page.goBack();

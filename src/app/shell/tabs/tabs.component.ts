@@ -1,5 +1,4 @@
 import { Component, ContentChild, ContentChildren, inject, QueryList, ViewChild } from '@angular/core';
-import { Router } from '@angular/router';
 import { IonTabs } from '@ionic/angular/common';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
@@ -44,14 +43,12 @@ export class TabsComponent extends IonTabs {
   @ContentChildren(IonTabBar) tabBars!: QueryList<IonTabBar>;
   /** Pages stand in the outlet, none in the tab area itself. */
   readonly tabs = new QueryList<never>();
-  private readonly router = inject(Router);
   private readonly navigation = inject(NavController);
 
   /** Whoever returns to a tab finds its page as he left it. */
   override select(tab: string | CustomEvent<{ tab: string }>) {
-    const address = `/${typeof tab === 'string' ? tab : tab.detail.tab}`;
     if (typeof tab !== 'string') tab.stopPropagation();
-    if (this.router.url === address) return undefined;
-    return this.navigation.navigateRoot(address, { animationDirection: 'back', info: RETURN } as object);
+    const name = typeof tab === 'string' ? tab : tab.detail.tab;
+    return this.navigation.navigateRoot(`/${name}`, { animationDirection: 'back', info: RETURN } as object);
   }
 }
