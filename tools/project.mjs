@@ -22,6 +22,28 @@ export function run(command, ...args) {
   if (status !== 0) process.exit(status ?? 1);
 }
 
+/** Runs commands side by side, and shows what each has said when it has ended. The first failure ends the whole run. */
+export async function runTogether(...commands) {
+  const running = [];
+  const finish = ([command, ...args]) =>
+    new Promise((done) => {
+      const child = spawn(command, args, { cwd: root, env, stdio: ['ignore', 'pipe', 'pipe'] });
+      running.push(child);
+      const title = `> ${[command, ...args].join(' ')}\n`;
+      process.stdout.write(title);
+      const said = ['\n', title];
+      for (const stream of [child.stdout, child.stderr]) stream.on('data', (part) => said.push(part));
+      child.on('error', (error) => said.push(`${error.message}\n`));
+      child.on('close', (status) => {
+        for (const part of said) process.stdout.write(part);
+        if (status === 0) return done();
+        for (const other of running) other.kill();
+        process.exit(status ?? 1);
+      });
+    });
+  await Promise.all(commands.map(finish));
+}
+
 export function start(command, args, more = {}) {
   return spawn(command, args, { cwd: root, env: { ...env, ...more }, stdio: 'inherit' });
 }

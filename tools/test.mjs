@@ -2,16 +2,18 @@
 // phones, and the roads through the app.
 import { spawnSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
-import { env, install, run } from './project.mjs';
+import { env, install, run, runTogether } from './project.mjs';
 
 install();
 provideBrowser();
-run('ng', 'build');
-run('ng', 'build', '--configuration', 'production,gallery');
-run('eslint', '.');
-run('tsc', '-p', 'tsconfig.tools.json');
-run('ng', 'test', '--watch=false');
-run('node', '--test', 'tools/phone/project.test.mjs');
+await runTogether(
+  ['ng', 'build'],
+  ['ng', 'build', '--configuration', 'production,gallery'],
+  ['eslint', '.'],
+  ['tsc', '-p', 'tsconfig.tools.json'],
+  ['ng', 'test', '--watch=false'],
+  ['node', '--test', 'tools/phone/project.test.mjs'],
+);
 run('playwright', 'test');
 
 /** The browser tests take Chromium from CHROMIUM_PATH or the PATH; where there is none, it is installed. */
