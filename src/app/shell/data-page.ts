@@ -86,9 +86,11 @@ export abstract class DataPage {
   private readonly allLoads: Pick<Load<unknown>, 'stop' | 'resume'>[] = [];
   private languageChanges = Subscription.EMPTY;
   private pressed?: object;
+  private isEntered = false;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.ionViewWillLeave());
+    // a page that waits for a step back has been left already
+    inject(DestroyRef).onDestroy(() => this.isEntered && this.ionViewWillLeave());
   }
 
   /** Asks for everything that the page shows. */
@@ -140,6 +142,7 @@ export abstract class DataPage {
   }
 
   ionViewWillEnter() {
+    this.isEntered = true;
     this.languageChanges.unsubscribe();
     this.languageChanges = this.translate.onLangChange.subscribe(() => this.changeLanguage());
     this.load();
@@ -147,6 +150,7 @@ export abstract class DataPage {
   }
 
   ionViewWillLeave() {
+    this.isEntered = false;
     this.leaving.next();
     this.announcer.forget();
     this.pressed = undefined;
