@@ -128,8 +128,9 @@ test('media and reciters are found; a list stays where it was left', async ({ of
   await page.getByRole('link', { name: 'Videos' }).click();
   const list = page.locator('app-media-listing');
   await list.getByRole('button', { name: 'Next' }).click();
-  await expect(list.getByText('2 / 2')).toBeVisible();
-  await list.getByRole('link').filter({ hasText: 'Completing' }).click();
+  const film = list.getByRole('link').filter({ hasText: 'Completing' });
+  await expect(film, 'the page before has gone').toHaveCount(1);
+  await film.click();
   const details = page.locator('app-media-details');
   await expect(details.getByText('Read more')).toBeVisible();
   await details.getByRole('button', { name: 'Details' }).click();
