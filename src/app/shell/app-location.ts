@@ -8,6 +8,8 @@ export interface Place {
   /** How many steps back lead to the first place. */
   readonly depth: number;
   readonly address: string;
+  /** The browser's own name for the place; older ones have none. */
+  readonly key?: string;
 }
 
 /** After so long without a step the browser has come to rest. */
@@ -99,28 +101,42 @@ export class AppLocation extends HashLocationStrategy {
   private stay() {
     this.isStaying = true;
     this.isStepping = false;
-    this.historyGo(this.shown.depth - this.depth);
+    const { key, depth } = this.shown;
+    // by its name a place is found however many steps are still on their way
+    if (key) ignoreFailure(window.navigation.traverseTo(key));
+    else this.historyGo(depth - this.depth);
+    // the browser drops a step when another one comes between
+    this.stayAfter(10 * REST);
+  }
+
+  private stayAfter(delay: number) {
+    clearTimeout(this.rest);
+    this.rest = setTimeout(() => this.stay(), delay);
   }
 
   /** Whoever steps on meanwhile is led back once he has come to rest. */
   private goOnStaying() {
+    this.stayAfter(REST);
+    if (this.depth === this.shown.depth) this.endStaying();
+  }
+
+  private endStaying() {
+    this.isStaying = false;
     clearTimeout(this.rest);
-    if (this.depth === this.shown.depth) this.isStaying = false;
-    else this.rest = setTimeout(() => this.stay(), REST);
   }
 
   /** The router opens a page here. */
   private arrive(state: object | null, address: string) {
     // no way within the app leads forwards again
     if (this.isStepping) this.dropFrom(this.depth + 1);
-    this.isStepping = this.isStaying = false;
-    clearTimeout(this.rest);
+    this.isStepping = false;
+    this.endStaying();
     this.navigationId = idOf(state);
     this.shown = this.here.address === address ? this.here : this.settle(address);
   }
 
   private settle(address: string): Place {
-    const place = { depth: this.depth, address };
+    const place = { depth: this.depth, address, key: window.navigation?.currentEntry?.key };
     this.places.set(this.depth, place);
     return place;
   }
@@ -129,5 +145,8 @@ export class AppLocation extends HashLocationStrategy {
     for (const known of this.places.keys()) if (known >= depth) this.places.delete(known);
   }
 }
+
+const ignoreFailure = ({ committed, finished }: NavigationResult) =>
+  [committed, finished].forEach((end) => end?.catch(() => undefined));
 
 const idOf = (state: object | null) => (state as { navigationId?: number } | null)?.navigationId;
