@@ -1,7 +1,7 @@
 import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { Observable, of, throwError } from 'rxjs';
+import { Observable, of, Subject, throwError } from 'rxjs';
 import en from '../../../public/assets/i18n/en.json';
 import { PrayerTimeClient, PrayerTimeHijriMonthItem, PrayerTimePrayerItem } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
@@ -79,6 +79,15 @@ describe('prayer times', () => {
     expect(client.getPrayerFromLink).toHaveBeenCalledTimes(4);
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '6');
     expect(tab.times.answer()?.cityId).toBe(12);
+
+    const late = new Subject<PrayerTimePrayerItem[]>();
+    answer = late;
+    tab.search();
+    advance(24 * 60);
+    answerWith(60 * 24 * 30);
+    late.next(days);
+    advance(1);
+    expect(tab.times.answer()?.cityId).toBe(13);
   });
 
   it('keep the city for all tabs until the filter is reset', () => {

@@ -7,6 +7,7 @@ import { TimesTab } from '../times-tab';
 
 const SECOND = 1000;
 const DAY = 24 * 60 * 60 * SECOND;
+const endOfToday = () => new Date().setHours(24, 0, 0, 0);
 
 /** The times of one day, of which the back office sends the whole month, and the time left until the next prayer. */
 @Directive()
@@ -23,15 +24,23 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem> {
     return ofDay >= SECOND ? new Date(ofDay).toISOString().slice(11, 19) : undefined;
   });
 
+  /** When the day ends on which was asked last; the answer may come later. */
+  private midnight = endOfToday();
+
   constructor() {
     super();
     effect((onCleanup) => {
       if (this.times.loading()) return;
-      const [now, midnight] = [Date.now(), new Date().setHours(24, 0, 0, 0)];
-      const next = this.nextPrayer() > now ? Math.min(this.nextPrayer(), midnight) : midnight;
-      const timer = setTimeout(() => this.goOn(), next - now + SECOND);
+      const now = Date.now();
+      const next = this.nextPrayer() > now ? Math.min(this.nextPrayer(), this.midnight) : this.midnight;
+      const timer = setTimeout(() => this.goOn(), Math.max(next - now, 0) + SECOND);
       onCleanup(() => clearTimeout(timer));
     });
+  }
+
+  override search() {
+    this.midnight = endOfToday();
+    super.search();
   }
 
   /** A prayer's time has come, so that another one is the next, or a new day has begun. */
