@@ -131,6 +131,20 @@ export const test = base.extend<{ office: Office }, { app: string; address: stri
   ],
 });
 
+/** Goes to an address of the running app, or a step back without one, and waits until the page there has come to rest. */
+export async function turnTo(page: Page, address?: string) {
+  await page.evaluate(async (address) => {
+    const entered = new Promise((enter) =>
+      document.addEventListener('ionViewDidEnter', enter, { capture: true, once: true }),
+    );
+    if (address) location.hash = address;
+    else history.back();
+    await entered;
+  }, address);
+  const shown = '.ion-page:not(.ion-page-hidden)';
+  await expect(page.locator(`${shown} ~ ${shown}`)).toHaveCount(0);
+}
+
 /** What keeps somebody from using a part of the page, whatever sense or tool he relies on. */
 export const barriers = async (page: Page, where = 'body') => {
   await page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'));

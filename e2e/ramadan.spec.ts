@@ -1,5 +1,5 @@
 import { devices } from '@playwright/test';
-import { barriers, expect, test } from './fixtures';
+import { barriers, expect, test, turnTo } from './fixtures';
 
 test.use({ userAgent: devices['Pixel 7'].userAgent });
 
@@ -189,7 +189,7 @@ for (const what of ['failed', 'nothing'] as const) {
     for (const operation of operations) await office.fault(operation, what, { every: true });
     await office.open(page, '/ramadan', { language: 'en' });
     for (const [path, text] of pages) {
-      await page.evaluate((hash) => (location.hash = hash), `/ramadan/${path}`);
+      await turnTo(page, `/ramadan/${path}`);
       const expected = what === 'failed' ? 'Something went wrong' : text;
       await expect(page.getByText(expected).locator('visible=true').last()).toBeVisible();
       await expect(page.locator('app-skeleton-loader:visible'), path).toHaveCount(0);
@@ -198,31 +198,36 @@ for (const what of ['failed', 'nothing'] as const) {
   });
 }
 
+/** Each page, with the one that a link there leads to. */
+const sections = {
+  'the first pages': [['landing-page'], ['about-ramdan-app'], ['prayer-time'], ['reciter-category']],
+  'the events': [
+    ['events-catagories', 'catagory-listing'],
+    ['events-calendar', 'event-details'],
+  ],
+  'media and reciters': [
+    ['media', 'media-listing'],
+    ['media-listing/266990001', 'media-details'],
+    ['karsa-reciter/266990000?category=Karsa', 'reciter-list'],
+  ],
+};
 for (const [language, theme] of [
   ['ar', 'defaultTheme'],
   ['en', 'blackTheme'],
 ] as const) {
-  test(`every page of the companion can be used by everybody (${language}, ${theme})`, async ({ office, page }) => {
-    test.slow();
-    const check = async (address: string) => {
-      await page.evaluate((hash) => (location.hash = hash), address);
-      await expect(page.locator('app-skeleton-loader:visible')).toHaveCount(0);
-      await expect(page.getByRole('banner').nth(1), 'the page before has gone').toBeHidden();
-      expect(await barriers(page), address).toEqual([]);
-    };
-    await office.open(page, '/ramadan', { language, storage: { theme, themeChanged: 'false' } });
-    for (const path of ['landing-page', 'about-ramdan-app', 'prayer-time', 'reciter-category']) {
-      await check(`/ramadan/${path}`);
-    }
-    for (const [path, next] of [
-      ['events-catagories', 'catagory-listing'],
-      ['events-calendar', 'event-details'],
-      ['media', 'media-listing'],
-      ['media-listing/266990001', 'media-details'],
-      ['karsa-reciter/266990000?category=Karsa', 'reciter-list'],
-    ]) {
-      await check(`/ramadan/${path}`);
-      await check((await page.locator(`a[href*="${next}"]`).first().getAttribute('href'))!.slice(1));
-    }
-  });
+  for (const [section, paths] of Object.entries(sections)) {
+    test(`${section} can be used by everybody (${language}, ${theme})`, async ({ office, page }) => {
+      test.slow();
+      const check = async (address: string) => {
+        await turnTo(page, address);
+        await expect(page.locator('app-skeleton-loader:visible')).toHaveCount(0);
+        expect(await barriers(page), address).toEqual([]);
+      };
+      await office.open(page, '/home', { language, storage: { theme, themeChanged: 'false' } });
+      for (const [path, next] of paths) {
+        await check(`/ramadan/${path}`);
+        if (next) await check((await page.locator(`a[href*="${next}"]`).first().getAttribute('href'))!.slice(1));
+      }
+    });
+  }
 }

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test, type Office } from './fixtures';
+import { expect, test, turnTo, type Office } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 import { installOnPhone } from './phone';
 
@@ -139,18 +139,8 @@ test("the browser's way back first closes what lies above the page, and knows th
 test('every step back shows its page', async ({ office, page }) => {
   const road = ['/faq', '/tutorial?source=home', '/services/1', '/faq', '/sign-in', '/services/1'];
   await office.open(page, '/home', { language: 'en' });
-  /** Goes to an address, or back without one, and reads the page once it has come to rest. */
   const read = async (address?: string) => {
-    await page.evaluate(async (address) => {
-      const entered = new Promise((enter) =>
-        document.addEventListener('ionViewDidEnter', enter, { capture: true, once: true }),
-      );
-      if (address) location.hash = address;
-      else history.back();
-      await entered;
-    }, address);
-    const visible = '.ion-page:not(.ion-page-hidden)';
-    await expect(page.locator(`${visible} ~ ${visible}`)).toHaveCount(0);
+    await turnTo(page, address);
     await expect(shown(page)).toBeInViewport();
     return (await shown(page).innerText()).slice(0, 40);
   };
