@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures';
+import { expect, test, turnTo } from './fixtures';
 import { closeDialog } from './form';
 
 /** What a page asks for first. */
@@ -6,7 +6,7 @@ const pages = {
   '/e-services': ['RequestTargetsClient.getRequestTargets'],
   '/services/1': ['RequestsClient.getRequests'],
   '/services/1/1/fatwa-request': ['SubRequestsClient.getRequests'],
-  '/services/forms/1/4/request-for-quran': [],
+  '/services/forms/1/4/request-for-quran': ['LookupsClient.getAllTranslatedOptionSetByEntityName'],
   '/my-requests': ['AnonymousRequestClient.getSubRequestsOption'],
   '/terms-conditions': ['PortalContentClient.getPolicyContent'],
   '/privacy-security-policy': ['PortalContentClient.getCopyRightsContent'],
@@ -27,6 +27,8 @@ const pages = {
   '/list-of-mosques-and-search-mosque/details/1': ['MosqueClient.getFridayKhotbaById'],
   '/fatwa-archive': ['FatwaArchiveClient.getAllFatwaArchive'],
   '/fatwa-archive/details/1': ['FatwaArchiveClient.getElectronicPublicationById'],
+};
+const companion = {
   '/ramadan/about-ramdan-app': ['DynamicClient.getRamadanPages'],
   '/ramadan/prayer-time': [],
   '/ramadan/reciter-category': [],
@@ -51,21 +53,19 @@ const accountPages = {
 /** They say it in a dialog, too. */
 const loud = ['/terms-conditions', '/privacy-security-policy', '/profile/edit-profile', '/add-new-contact/1'];
 
-for (const [who, addresses] of [
-  [undefined, pages],
-  ['charity', accountPages],
+for (const [what, addresses, who] of [
+  ['a page', pages],
+  ['a page of the Ramadan companion', companion],
+  ['a page of the account', accountPages, 'charity'],
 ] as const) {
-  test(`a page that cannot be read says so (${who ?? 'visitor'})`, async ({ office, page }) => {
+  test(`${what} that cannot be read says so`, async ({ office, page }) => {
     test.slow();
     for (const operation of Object.values(addresses).flat()) await office.fault(operation, 'failed', { every: true });
     await office.open(page, '/home', { as: who, language: 'en' });
-    const shown = page.locator('ion-router-outlet > .ion-page:not(.left, :has(.ion-page))');
+    const shown = page.locator('ion-router-outlet > .ion-page:not(.ion-page-hidden, :has(.ion-page))');
     for (const address of Object.keys(addresses)) {
       await test.step(address, async () => {
-        await page.evaluate((hash) => {
-          document.querySelectorAll('.ion-page').forEach((left) => left.classList.add('left'));
-          location.hash = hash;
-        }, address);
+        await turnTo(page, address);
         if (loud.includes(address)) await closeDialog(page);
         await expect(shown.getByRole('alert').filter({ hasText: 'Something went wrong' })).toBeVisible();
         await expect(shown.locator('app-skeleton-loader:visible')).toHaveCount(0);
