@@ -14,12 +14,11 @@ export async function closeDialog(page: Page, button = 'Confirm') {
 /** The identifiers of so many files in what was sent. */
 export const uploads = (count: number) => Array(count).fill(expect.any(String));
 
-/** Closes an overlay by a tap on the ground around it, which counts only when the overlay has come to rest. */
-export const tapBeside = (overlay: Locator) =>
-  expect(async () => {
-    await overlay.page().mouse.click(5, 5);
-    await expect(overlay).toBeHidden({ timeout: 1000 });
-  }).toPass();
+/** Closes an overlay by one tap on the ground around it, which takes none before the overlay has come to rest. */
+export async function tapBeside(overlay: Locator) {
+  await overlay.locator('ion-backdrop').click({ position: { x: 5, y: 5 } });
+  await expect(overlay).toHaveCount(0);
+}
 
 /** Fills the form on the page as a person does, by its captions. */
 export class Form {
@@ -139,7 +138,7 @@ export class Form {
   /** Closes the dialog with the request's number, and the survey after it. */
   async closeAnswer() {
     await dialog(this.page).getByRole('button').last().click();
-    const survey = this.page.locator('app-happiness-meter');
+    const survey = this.page.locator('ion-modal.velmo-survey');
     await expect(survey.frameLocator('iframe').getByRole('link').first()).toBeVisible();
     await tapBeside(survey);
   }
