@@ -1,10 +1,11 @@
 import { barriers, expect, test } from './fixtures';
+import { openFilter } from './form';
 
 const CENTERS = 'MemorizationCentersAndIslamicInstitutionsClient';
 
 test('a charity is found by its name and shown with its ways of contact', async ({ office, page }) => {
   await office.open(page, '/charity-associations', { language: 'en' });
-  await page.getByText('Filter').click();
+  await openFilter(page);
   await page.getByLabel('Search', { exact: true }).fill('waha');
   await page.getByRole('button', { name: 'Search', exact: true }).last().click();
   await expect(page.getByRole('listitem')).toHaveCount(1);
@@ -46,7 +47,7 @@ test('a tab of the memorization circles begins anew whenever it comes in sight',
 
   await tab('Tolvane Centers For Females');
   const women = page.locator('app-circles').last();
-  await women.getByText('Filter').click();
+  await openFilter(women);
   await women.getByLabel('Search', { exact: true }).fill('marsa');
   await women.getByLabel('Search', { exact: true }).press('Enter');
   await expect(women.getByRole('listitem')).toHaveCount(2);

@@ -36,8 +36,7 @@ export class Office {
     await this.store(page, { lang: language, tutorial: '1', ...(as && (await this.token(as))), ...storage });
     await page.goto(`${this.address}/`);
     await page.waitForURL(/#\/home$/);
-    if (path === '/home') return;
-    await page.evaluate((hash) => (location.hash = hash), path);
+    if (path !== '/home') await turnTo(page, path);
   }
 
   /** Leaves a valid sign-in behind, which the app finds when it starts. */
@@ -112,8 +111,10 @@ export const test = base.extend<{ office: Office }, { app: string; address: stri
     { scope: 'worker' },
   ],
   baseURL: ({ address }, use) => use(address),
-  /** Whatever the app does, it keeps to its content security policy. */
+  /** Whatever the app does, it keeps to its content security policy. Nobody finds a thing on a page that is leaving. */
   page: async ({ page }, use) => {
+    const find = page.getByRole.bind(page);
+    page.getByRole = (role, options) => find(role, options).and(page.locator(':not([inert] *)'));
     const refused: string[] = [];
     page.on('console', (message) => {
       if (message.text().includes('Content Security Policy')) refused.push(message.text());

@@ -20,6 +20,12 @@ export async function tapBeside(overlay: Locator) {
   await expect(overlay).toHaveCount(0);
 }
 
+/** Unfolds the filter of a list; what is in it can be pressed once it lies open. */
+export async function openFilter(list: Page | Locator) {
+  await list.getByText('Filter').click();
+  await expect(list.locator('.accordion-expanded')).toBeVisible();
+}
+
 /** Fills the form on the page as a person does, by its captions. */
 export class Form {
   readonly form: Locator;

@@ -1,4 +1,5 @@
 import { expect, test } from './fixtures';
+import { openFilter } from './form';
 
 const list = '/list-of-mosques-and-search-mosque';
 
@@ -16,7 +17,7 @@ test('a visitor finds the nearest mosque and sees it on a map', async ({ office,
   await distance.scrollIntoViewIfNeeded();
   await expect(distance, 'large texts lose no digit').toBeInViewport({ ratio: 1 });
 
-  await page.getByText('Filter').click();
+  await openFilter(page);
   await page.getByText('Nearest Mosque').click();
   await expect(page.getByRole('heading', { name: 'Al Noor Mosque' })).toBeVisible();
   await expect(page.getByText('Al Waha 1')).toBeVisible();

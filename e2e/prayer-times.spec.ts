@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { barriers, expect, test } from './fixtures';
+import { openFilter } from './form';
 
 test('the countdown runs to the next prayer, and a new day begins at midnight', async ({ office, page }) => {
   const at = (time: string) => new Date(`2025-03-${time}`);
@@ -9,7 +10,7 @@ test('the countdown runs to the next prayer, and a new day begins at midnight', 
   await page.clock.install({ time: at('07T15:50') });
   await office.open(page, '/prayer-time', { language: 'en' });
   await expect(left).toBeVisible();
-  await page.getByText('Filter').click();
+  await openFilter(page);
   await page.getByRole('button', { name: 'City' }).click();
   await page.getByText('Western Oasis').click();
   await page.getByRole('button', { name: 'Confirm' }).click();
@@ -80,7 +81,7 @@ test.describe('on a Friday in Ramadan', () => {
     await tab(page, 'Ramadan Emsakiah');
     const day = page.locator('app-timetable dl');
     await expect(day.first()).toContainText(/Greg\s*01 March 2025\s*Imsak\s*5:14.AM/);
-    await page.getByText('Filter').click();
+    await openFilter(page);
     await page.getByRole('button', { name: 'City' }).click();
     await page.getByText('Western Oasis').click();
     await page.getByRole('button', { name: 'Confirm' }).click();

@@ -1,4 +1,5 @@
 import { expect, test } from './fixtures';
+import { openFilter } from './form';
 
 test('a fatwa leads to others of its kind, until the filter is emptied', async ({ office, page }) => {
   const searches = async () =>
@@ -39,7 +40,7 @@ test('a fatwa leads to others of its kind, until the filter is emptied', async (
 
 test('a sermon is read in the size that suits; the list then is where it was', async ({ office, page }) => {
   await office.open(page, '/friday-sermon', { language: 'en' });
-  await page.getByText('Filter').click();
+  await openFilter(page);
   await page.getByLabel('Search', { exact: true }).fill('gift');
   await page.getByLabel('Search', { exact: true }).press('Enter');
   await expect(page.getByRole('listitem')).toHaveCount(1);

@@ -8,7 +8,7 @@ const CREATE = 'PersonalFatwaClient.createOrModifyOrRenewRequest';
 const ACCOUNT = 'AuthClient.getAccountOrContactInfo';
 
 const visit = (page: Page, path: string) => page.evaluate((hash) => (location.hash = hash), path);
-const shown = (page: Page) => page.locator('.ion-page:not(.ion-page-hidden)').last();
+const shown = (page: Page) => page.locator('.ion-page:not(.ion-page-hidden, [inert], [inert] *)').last();
 
 async function ask(form: Form, question: string) {
   await form.turn('Language', 'English');
@@ -314,6 +314,21 @@ test.describe('on a slow phone', () => {
     await expect(page.getByRole('searchbox')).toBeVisible();
     await page.goBack();
     await expect(field(page)).toHaveValue('Still here?');
+  });
+
+  test('a tab that is entered again while the page above it still opens asks once', async ({ office, page }) => {
+    await office.open(page, '/home', { language: 'en' });
+    const asked = async () => (await office.calls('PortalContentClient.getBannerContent')).length;
+    await expect(page.locator('app-banner h2').first()).toBeVisible();
+    const before = await asked();
+    await page.evaluate(() => {
+      const skip = () => document.querySelector<HTMLElement>('app-tutorial ion-button')!.click();
+      document.addEventListener('ionViewDidEnter', skip, { capture: true, once: true });
+      location.hash = '/tutorial?source=home';
+    });
+    await expect.poll(asked).toBeGreaterThan(before);
+    await expect(page.locator('app-tutorial')).toBeHidden();
+    expect(await asked()).toBe(before + 1);
   });
 
   test('two forms of one kind wait side by side', async ({ office, page }) => {

@@ -52,6 +52,8 @@ export class KeptPagesDirective {
   private readonly location = inject(AppLocation);
   private readonly navigation = inject(NavController);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  /** The outlet of the area in which this one stands. */
+  private readonly outer = inject(KeptPagesDirective, { optional: true, skipSelf: true });
   private readonly stacks = (inject(IonRouterOutlet) as unknown as { stackCtrl: Stacks }).stackCtrl;
 
   /** What stands around pages, such as the tab bar, belongs to no place. */
@@ -99,7 +101,7 @@ export class KeptPagesDirective {
     for (const { element } of stacks.views) element.inert = element !== view.element;
 
     // in an area that comes back with another page, the last one has been left already
-    const isUnseen = !!this.element.closest('.ion-page-hidden');
+    const isUnseen = !!this.outer && !this.outer.onShow?.element.contains(this.element);
     let tabSwitch = false;
     await (this.changing = this.changing.then(() => {
       const { onShow, stacks } = this;
