@@ -39,6 +39,8 @@ export function offerChoices(
   const ask = (question: Observable<OptionItem[] | null | undefined>) => {
     const former = formService.getField(key, page.fields())?.props?.options as OptionItem[] | undefined;
     formService.setDropdownValue(page.fields(), key, []);
+    // whoever opens the field before the answer has come waits for it
+    choiceLists.offerOne(page.fields(), key, undefined, () => question);
     const unread = { question, choices: former ?? [], failed: true };
     return question.pipe(
       map((choices) => (choices === undefined ? unread : { question, choices: choices ?? [], failed: false })),

@@ -1,9 +1,10 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { Observable, of, Subject, throwError } from 'rxjs';
+import { firstValueFrom, Observable, of, Subject, throwError } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
 import { OptionItem } from '../../api/shared';
+import { hasChoices } from '../../forms/choice-lists.service';
 import { Definition, FormField, Model, picker, pickList, row, text } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 import { CommonService } from '../../shell/common.service';
@@ -43,7 +44,7 @@ describe('followRegion', () => {
       providers: [
         provideTranslateService(),
         { provide: LookupsClient, useValue: lookups },
-        { provide: CommonService, useValue: { covered: <T>(question: T) => question } },
+        { provide: CommonService, useValue: { covered: <T>(question: T) => question, send: firstValueFrom } },
         { provide: DialogService, useValue: {} },
       ],
     });
@@ -96,6 +97,16 @@ describe('followRegion', () => {
     expect(offered()).toEqual([noor, salam]);
     choose('region', 'marsa');
     expect(offered()).toEqual([noor]);
+  });
+
+  it('lets nobody open the field before its mosques have come', async () => {
+    const late = new Subject<OptionItem[]>();
+    all.mockReturnValueOnce(late);
+    draw({});
+    const opened = hasChoices(field('mosque').props).then(offered);
+    await new Promise((resolve) => setTimeout(resolve));
+    late.next([noor]);
+    expect(await opened).toEqual([noor]);
   });
 
   it('offers nothing in the next form until a region is chosen', () => {
