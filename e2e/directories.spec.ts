@@ -70,7 +70,7 @@ for (const [list, language, theme] of [
   test(`a list and its details can be used by everybody (${language}, ${theme})`, async ({ office, page }) => {
     test.slow();
     await office.open(page, `/${list}`, { language, storage: { theme, themeChanged: 'true' } });
-    await page.locator('ion-accordion > ion-item').click();
+    await openFilter(page);
     await expect(page.getByRole('listitem').first()).toBeVisible();
     expect(await barriers(page)).toEqual([]);
     await page.locator('app-list li a').first().click();

@@ -22,7 +22,7 @@ export async function tapBeside(overlay: Locator) {
 
 /** Unfolds the filter of a list; what is in it can be pressed once it lies open. */
 export async function openFilter(list: Page | Locator) {
-  await list.getByText('Filter').click();
+  await list.locator('ion-accordion > ion-item').click();
   await expect(list.locator('.accordion-expanded')).toBeVisible();
 }
 

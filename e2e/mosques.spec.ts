@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures';
-import { openFilter } from './form';
+import { Form, openFilter } from './form';
 
 const list = '/list-of-mosques-and-search-mosque';
 
@@ -29,7 +29,7 @@ test('the list is filtered and turned page by page, also without a position', as
   await expect(page.getByText('يرجى تشغيل خدمة تحديد الموقع')).toHaveCount(1);
   await expect(page.getByText('1 / 29')).toBeVisible();
 
-  await page.getByText('تصفية النتائج').click();
+  await openFilter(page);
   await page.getByLabel('الاسم').fill('مسجد النور');
   await page.getByLabel('الاسم').press('Enter');
   await expect(page.getByRole('listitem')).toHaveCount(8);
@@ -44,4 +44,16 @@ test('the list is filtered and turned page by page, also without a position', as
   await page.getByLabel('رمز المسجد').fill('X-1');
   await page.getByRole('button', { name: 'البحث عن مسجد' }).click();
   await expect(page.getByText('لا توجد نتائج')).toBeVisible();
+});
+
+test('whoever fills the filter before its choices have come waits for them', async ({ office, page }) => {
+  const answer = await office.hold('LookupsClient.getAllRegion');
+  await office.open(page, list, { language: 'en' });
+  await openFilter(page);
+  const chosen = new Form(page).pick('Region', 'Al Marsa');
+  await expect(page.getByRole('status', { name: 'Loading' })).toBeVisible();
+  await answer();
+  await chosen;
+  await page.getByRole('button', { name: 'Search Mosque' }).click();
+  await expect.poll(async () => (await office.calls('MosqueClient.filterMosque')).at(-1)?.body).toHaveProperty('area');
 });

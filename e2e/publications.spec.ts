@@ -64,7 +64,7 @@ test('a sermon is read in the size that suits; the list then is where it was', a
 
   await page.locator('app-friday-sermon-details').getByRole('button', { name: 'Back' }).click();
   await expect(page.getByText('2 / 2')).toBeVisible();
-  expect(await office.calls('FridayKhotbaClient.getRequest')).toHaveLength(3);
+  await expect.poll(() => office.calls('FridayKhotbaClient.getRequest')).toHaveLength(3);
 });
 
 test('a book is counted, rated and downloaded, and leads to others', async ({ office, page }) => {

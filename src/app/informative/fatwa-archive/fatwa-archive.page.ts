@@ -1,6 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
-import { catchError, map, of, tap } from 'rxjs';
+import { catchError, of, tap } from 'rxjs';
 import { PathValue } from '../../api/core';
 import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive';
 import { LookupsClient } from '../../api/lookups';
@@ -44,10 +44,7 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
         text('wordSearch', 'forms.labels.searchText', { required: false }),
       ]),
     ],
-    choices: () =>
-      this.lookups
-        .getFatwaClassificationByType(1)
-        .pipe(map((classification) => ({ classification: classification ?? [] }))),
+    choices: { classification: () => this.lookups.getFatwaClassificationByType(1) },
     all: (page, size) => this.client.getAllFatwaArchive(page, size),
     search: (filter, page, size) =>
       this.client.filterFridayKhotba({ classification: [], minorClassification: [], ...filter }, page, size),

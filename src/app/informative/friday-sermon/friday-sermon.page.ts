@@ -3,7 +3,7 @@ import { RouterLink, Routes } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FridayKhotbaClient, FridayKhotbaRecord } from '../../api/friday-khotba';
-import { ChoiceListService, optionSet } from '../../forms/choice-lists.service';
+import { optionSet } from '../../forms/choice-lists.service';
 import { dateText, inYears } from '../../forms/dates';
 import { dateField, picker, row, text } from '../../forms/definition';
 import { InformativePageComponent } from '../../shell/informative-page.component';
@@ -49,7 +49,6 @@ import { sermonIn } from './sermon';
 })
 export class FridaySermonPage extends ListPage<FridayKhotbaRecord> {
   private readonly client = inject(FridayKhotbaClient);
-  private readonly choiceLists = inject(ChoiceListService);
 
   private readonly dates = { minDate: inYears(-100), maxDate: inYears(100) };
   readonly dateText = dateText;
@@ -62,7 +61,7 @@ export class FridaySermonPage extends ListPage<FridayKhotbaRecord> {
         dateField('khotbaDate', 'forms.labels.khotbaDate', { required: false, ...this.dates }),
       ]),
     ],
-    choices: () => this.choiceLists.load({ category: optionSet('Category', 'qz_fridaykhotba') }),
+    choices: { category: optionSet('Category', 'qz_fridaykhotba') },
     all: (page, size) => this.client.getRequest(page, size),
     search: (filter, page, size) => this.client.filterFridayKhotba(page, size, filter),
     keepsPage: 'always',

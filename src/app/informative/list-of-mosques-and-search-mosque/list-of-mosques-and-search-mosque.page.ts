@@ -4,11 +4,10 @@ import { IonButton, IonIcon, IonRouterLink, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
-import { from, map, switchMap, tap } from 'rxjs';
+import { from, of, switchMap, tap } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
 import { MosqueClient, MosqueFilter, MosqueRecord } from '../../api/mosque';
 import { OptionItem } from '../../api/shared';
-import { ChoiceLists } from '../../forms/choice-lists.service';
 import { pickList, row, text } from '../../forms/definition';
 import { CommonService } from '../../shell/common.service';
 import { Load } from '../../shell/data-page';
@@ -73,10 +72,7 @@ export class ListOfMosquesAndSearchMosquePage extends ListPage<MosqueRecord> {
         pickList('area', 'forms.labels.region', { ...optional, search: true }),
       ]),
     ],
-    choices: () =>
-      this.lookups
-        .getAllRegion()
-        .pipe(map((area): ChoiceLists => (area ? { area, femalPrayer: this.yesAndNo() } : {}))),
+    choices: { area: () => this.lookups.getAllRegion(), femalPrayer: () => of(this.yesAndNo()) },
     all: (page, size) => this.client.filterMosque(new MosqueFilter(), page, size),
     search: (filter, page, size) => this.client.filterMosque(filter, page, size),
   };

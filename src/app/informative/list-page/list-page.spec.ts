@@ -4,6 +4,7 @@ import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { of, Subject } from 'rxjs';
 import { pickList, row, text } from '../../forms/definition';
 import { CommonService } from '../../shell/common.service';
+import { DialogService } from '../../shell/dialog/dialog.service';
 import { ListDeclaration, ListPage, Page } from './list-page';
 
 class TestPage extends ListPage<string> {
@@ -12,7 +13,7 @@ class TestPage extends ListPage<string> {
 
   override readonly list: ListDeclaration<string> = {
     filter: () => [row([text('name', ''), pickList('area', '')])],
-    choices: () => of({ area: [this.marsa()] }),
+    choices: { area: () => of([this.marsa()]) },
     all: (page, size) => this.question('all', page, size),
     search: (filter, page, size) => this.question(filter, page, size),
   };
@@ -32,7 +33,12 @@ describe('ListPage', () => {
 
   beforeEach(() => {
     TestBed.configureTestingModule({
-      providers: [provideHttpClient(), provideTranslateService(), { provide: CommonService, useValue: {} }],
+      providers: [
+        provideHttpClient(),
+        provideTranslateService(),
+        { provide: CommonService, useValue: {} },
+        { provide: DialogService, useValue: {} },
+      ],
     });
     TestBed.inject(TranslateService).use('en');
     page = TestBed.runInInjectionContext(() => new TestPage());

@@ -1,7 +1,7 @@
 import { computed, Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { Observable, of, switchMap, tap } from 'rxjs';
-import { ChoiceLists, renamed, valueOf } from '../../forms/choice-lists.service';
+import { ChoiceLists, ChoiceListService, ListSource, renamed, valueOf } from '../../forms/choice-lists.service';
 import { Definition, Model } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 import { DataPage } from '../../shell/data-page';
@@ -16,8 +16,8 @@ export interface Page<T> {
 
 export interface ListDeclaration<T> {
   filter: () => Definition;
-  /** What the choice fields of the filter offer, in the current language. */
-  choices?: () => Observable<ChoiceLists>;
+  /** Where the choices of the filter's fields come from. */
+  choices?: Record<string, ListSource>;
   /** One page of everything. */
   all: (page: number, size: number) => Observable<Page<T> | null>;
   /** One page of what fits the filter, which names only what was filled in: the texts, and the values of the choices. */
@@ -46,6 +46,7 @@ export interface ListDeclaration<T> {
 @Directive()
 export abstract class ListPage<T> extends DataPage {
   private readonly formService = inject(FormService);
+  private readonly choiceLists = inject(ChoiceListService);
 
   abstract readonly list: ListDeclaration<T>;
 
@@ -71,7 +72,9 @@ export abstract class ListPage<T> extends DataPage {
   });
   readonly totalCount = computed(() => this.rows.answer()?.totalCountRecords ?? 0);
 
-  readonly choices = this.loads(() => (this.list.choices?.() ?? of({})).pipe(tap((lists) => this.offer(lists))));
+  readonly choices = this.loads(() =>
+    this.choiceLists.load(this.list.choices ?? {}).pipe(tap((lists) => this.offerAll(lists))),
+  );
 
   override ionViewWillEnter() {
     this.clear();
@@ -114,7 +117,12 @@ export abstract class ListPage<T> extends DataPage {
     this.form.set(new FormGroup({}));
     this.model.set({});
     this.fields.set(this.list.filter());
-    this.offer(this.choices.answer() ?? {});
+    this.offerAll(this.choices.answer() ?? {});
+  }
+
+  private offerAll(lists: ChoiceLists) {
+    this.choiceLists.offer(this.fields(), this.list.choices ?? {}, lists);
+    this.offer(lists);
   }
 
   /** Fills the choice fields. What was chosen stays, in the words of the new lists. */

@@ -3,7 +3,7 @@ import {
   TolvaneCentersForQuranMemorizationClient,
   TolvaneCentersForQuranMemorizationItem as Circle,
 } from '../../api/tolvane-centers-for-quran-memorization';
-import { ChoiceListService, optionSet } from '../../forms/choice-lists.service';
+import { optionSet } from '../../forms/choice-lists.service';
 import { picker, row, text } from '../../forms/definition';
 import { Facts, FactsComponent } from '../../shell/facts.component';
 import { ListComponent } from '../list-page/list.component';
@@ -25,7 +25,6 @@ export const WOMEN = 2;
 })
 export class CirclesComponent extends ListPage<Circle> {
   private readonly client = inject(TolvaneCentersForQuranMemorizationClient);
-  private readonly choiceLists = inject(ChoiceListService);
 
   readonly gender = input.required<number>();
 
@@ -36,7 +35,7 @@ export class CirclesComponent extends ListPage<Circle> {
         picker('memorizationTime', 'forms.labels.planningPeriod', { required: false }),
       ]),
     ],
-    choices: () => this.choiceLists.load({ memorizationTime: optionSet('Memorization Time', 'qz_workshop') }),
+    choices: { memorizationTime: optionSet('Memorization Time', 'qz_workshop') },
     all: (page) => this.client.getRequest(this.gender(), page, 10),
     search: (filter, page, size) => this.client.filterCenters({ ...filter, gender: this.gender() }, page, size),
   };
