@@ -142,7 +142,8 @@ test('every step back shows its page', async ({ office, page }) => {
   const read = async (address?: string) => {
     await turnTo(page, address);
     await expect(shown(page)).toBeInViewport();
-    return (await shown(page).innerText()).split('\n')[0];
+    await expect(shown(page).locator('app-skeleton-loader')).toHaveCount(0);
+    return (await shown(page).innerText()).slice(0, 40);
   };
   const pages: string[] = [];
   for (const address of road) pages.push(await read(address));
