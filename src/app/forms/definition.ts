@@ -292,3 +292,19 @@ export const repeat = (key: string, label: string, limit: number, fields: FormFi
   props: { label, translate: true, limit },
   fieldArray: { fieldGroup: fields },
 });
+
+export interface DataField extends FormField {
+  key: string;
+  props: Model;
+}
+
+/** The fields of a definition that hold a value. */
+export function fieldsOf(definition: Definition): DataField[] {
+  return definition.flatMap((field) =>
+    field.key ? [{ ...field, key: String(field.key), props: field.props ?? {} }] : fieldsOf(field.fieldGroup ?? []),
+  );
+}
+
+/** Where the choices of the fields come from. */
+export const sourcesOf = (definition: Definition): Record<string, ListSource> =>
+  Object.fromEntries(fieldsOf(definition).flatMap(({ key, props }) => (props['from'] ? [[key, props['from']]] : [])));

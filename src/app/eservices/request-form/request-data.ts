@@ -1,24 +1,8 @@
-import { ChoiceLists, ListSource, renamed, valueOf } from '../../forms/choice-lists.service';
+import { ChoiceLists, renamed, valueOf } from '../../forms/choice-lists.service';
 import { noonOf } from '../../forms/dates';
-import { Definition, FormField, Model } from '../../forms/definition';
+import { DataField, Definition, fieldsOf, Model } from '../../forms/definition';
 import { AttachmentEntry, identifiersOf } from '../../forms/form.service';
 import type { StoredRequest } from './request-declaration';
-
-interface DataField extends FormField {
-  key: string;
-  props: Model;
-}
-
-/** The fields of a definition that hold a value. */
-export function fieldsOf(definition: Definition): DataField[] {
-  return definition.flatMap((field) =>
-    field.key ? [{ ...field, key: String(field.key), props: field.props ?? {} }] : fieldsOf(field.fieldGroup ?? []),
-  );
-}
-
-/** Where the choices of the fields come from. */
-export const sourcesOf = (definition: Definition): Record<string, ListSource> =>
-  Object.fromEntries(fieldsOf(definition).flatMap(({ key, props }) => (props['from'] ? [[key, props['from']]] : [])));
 
 /** The attachments of a request, in the order in which they are sent: that of the form unless a field names its place. */
 export const fileFieldsOf = (definition: Definition): DataField[] =>

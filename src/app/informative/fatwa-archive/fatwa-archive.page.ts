@@ -38,13 +38,13 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
         pickList('classification', 'forms.labels.mainCategory', {
           required: false,
           search: true,
+          from: () => this.lookups.getFatwaClassificationByType(1),
           onChange: ({ value }) => this.chooseCategory(value),
         }),
         pickList('minorClassification', 'forms.labels.subCategory', { required: false, search: true }),
         text('wordSearch', 'forms.labels.searchText', { required: false }),
       ]),
     ],
-    choices: { classification: () => this.lookups.getFatwaClassificationByType(1) },
     all: (page, size) => this.client.getAllFatwaArchive(page, size),
     search: (filter, page, size) =>
       this.client.filterFridayKhotba({ classification: [], minorClassification: [], ...filter }, page, size),

@@ -57,11 +57,13 @@ export class FridaySermonPage extends ListPage<FridayKhotbaRecord> {
     filter: () => [
       row([
         text('wordsearch', 'forms.labels.search', { required: false }),
-        picker('category', 'forms.labels.catagory', { required: false }),
+        picker('category', 'forms.labels.catagory', {
+          required: false,
+          from: optionSet('Category', 'qz_fridaykhotba'),
+        }),
         dateField('khotbaDate', 'forms.labels.khotbaDate', { required: false, ...this.dates }),
       ]),
     ],
-    choices: { category: optionSet('Category', 'qz_fridaykhotba') },
     all: (page, size) => this.client.getRequest(page, size),
     search: (filter, page, size) => this.client.filterFridayKhotba(page, size, filter),
     keepsPage: 'always',

@@ -68,11 +68,14 @@ export class ListOfMosquesAndSearchMosquePage extends ListPage<MosqueRecord> {
       row([
         text('code', 'forms.labels.mosqueCode', optional),
         text('name', 'forms.labels.name', optional),
-        pickList('femalPrayer', 'forms.labels.femalePrayer', { ...optional, search: true }),
-        pickList('area', 'forms.labels.region', { ...optional, search: true }),
+        pickList('femalPrayer', 'forms.labels.femalePrayer', {
+          ...optional,
+          search: true,
+          from: () => of(this.yesAndNo()),
+        }),
+        pickList('area', 'forms.labels.region', { ...optional, search: true, from: () => this.lookups.getAllRegion() }),
       ]),
     ],
-    choices: { area: () => this.lookups.getAllRegion(), femalPrayer: () => of(this.yesAndNo()) },
     all: (page, size) => this.client.filterMosque(new MosqueFilter(), page, size),
     search: (filter, page, size) => this.client.filterMosque(filter, page, size),
   };

@@ -12,8 +12,7 @@ class TestPage extends ListPage<string> {
   answer = new Subject<Page<string> | null>();
 
   override readonly list: ListDeclaration<string> = {
-    filter: () => [row([text('name', ''), pickList('area', '')])],
-    choices: { area: () => of([this.marsa()]) },
+    filter: () => [row([text('name', ''), pickList('area', '', { from: () => of([this.marsa()]) })])],
     all: (page, size) => this.question('all', page, size),
     search: (filter, page, size) => this.question(filter, page, size),
   };

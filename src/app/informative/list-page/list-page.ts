@@ -1,8 +1,8 @@
 import { computed, Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { Observable, of, switchMap, tap } from 'rxjs';
-import { ChoiceLists, ChoiceListService, ListSource, renamed, valueOf } from '../../forms/choice-lists.service';
-import { Definition, Model } from '../../forms/definition';
+import { ChoiceLists, ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.service';
+import { Definition, Model, sourcesOf } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 import { DataPage } from '../../shell/data-page';
 
@@ -16,8 +16,6 @@ export interface Page<T> {
 
 export interface ListDeclaration<T> {
   filter: () => Definition;
-  /** Where the choices of the filter's fields come from. */
-  choices?: Record<string, ListSource>;
   /** One page of everything. */
   all: (page: number, size: number) => Observable<Page<T> | null>;
   /** One page of what fits the filter, which names only what was filled in: the texts, and the values of the choices. */
@@ -73,7 +71,7 @@ export abstract class ListPage<T> extends DataPage {
   readonly totalCount = computed(() => this.rows.answer()?.totalCountRecords ?? 0);
 
   readonly choices = this.loads(() =>
-    this.choiceLists.load(this.list.choices ?? {}).pipe(tap((lists) => this.offerAll(lists))),
+    this.choiceLists.load(sourcesOf(this.list.filter())).pipe(tap((lists) => this.offerAll(lists))),
   );
 
   override ionViewWillEnter() {
@@ -121,7 +119,7 @@ export abstract class ListPage<T> extends DataPage {
   }
 
   private offerAll(lists: ChoiceLists) {
-    this.choiceLists.offer(this.fields(), this.list.choices ?? {}, lists);
+    this.choiceLists.offer(this.fields(), sourcesOf(this.fields()), lists);
     this.offer(lists);
   }
 

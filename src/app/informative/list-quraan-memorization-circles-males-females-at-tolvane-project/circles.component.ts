@@ -32,10 +32,12 @@ export class CirclesComponent extends ListPage<Circle> {
     filter: () => [
       row([
         text('wordsearch', 'forms.labels.search', { required: false }),
-        picker('memorizationTime', 'forms.labels.planningPeriod', { required: false }),
+        picker('memorizationTime', 'forms.labels.planningPeriod', {
+          required: false,
+          from: optionSet('Memorization Time', 'qz_workshop'),
+        }),
       ]),
     ],
-    choices: { memorizationTime: optionSet('Memorization Time', 'qz_workshop') },
     all: (page) => this.client.getRequest(this.gender(), page, 10),
     search: (filter, page, size) => this.client.filterCenters({ ...filter, gender: this.gender() }, page, size),
   };
