@@ -1,4 +1,4 @@
-import { daysInHijriMonth, toGregorian, toHijri, type HijriDate } from '../../src/app/shell/hijri';
+import { daysInHijriMonth, toGregorian, toHijri, type HijriDate } from '../../src/app/common/hijri';
 import { t } from '../text';
 
 /** Karsa: degrees, and hours ahead of UTC. */

@@ -10,9 +10,9 @@ import {
   TranslationObject,
 } from '@ngx-translate/core';
 import { API_BASE_URL } from './api/core';
+import { AuthHeaderInterceptor, LoaderInterceptor } from './common/auth/interceptors';
+import { provideLanguage } from './common/language.service';
 import { environment } from './settings';
-import { AuthHeaderInterceptor, LoaderInterceptor } from './shell/interceptors';
-import { provideLanguage } from './shell/language.service';
 import { AppRoutingModule } from './shell/routes';
 
 registerLocaleData(arabic);

@@ -1,11 +1,11 @@
 import { Route, Routes } from '@angular/router';
 import { SignInPageModule } from './accounts/sign-in/sign-in.page';
+import { BannerPageModule } from './home/banner.page';
 import { TutorialPageModule } from './info-pages/tutorial/tutorial.page';
-import { BannerPageModule } from './shell/home/banner.page';
 
 /** Every page of the app, by the name of its module and below the folder that holds it. The route tables lead here. */
 export const pages = {
-  // shell/
+  // home/
   BannerPageModule: async () => BannerPageModule,
 
   // accounts/

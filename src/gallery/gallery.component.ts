@@ -2,10 +2,10 @@ import { JsonPipe } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { IonApp, IonButton, IonContent, IonHeader } from '@ionic/angular';
+import { LanguageService } from '../app/common/language.service';
+import { SettingsService } from '../app/common/settings.service';
 import { FormFieldsModule } from '../app/forms/form-fields.module';
 import { FormService } from '../app/forms/form.service';
-import { LanguageService } from '../app/shell/language.service';
-import { SettingsService } from '../app/shell/settings.service';
 import { everyChoice, everyField, everyValue } from './every-field';
 
 const names = ['empty', 'filled', 'locked', 'in error'] as const;

@@ -1,5 +1,5 @@
 import { record, text } from '../api/core';
-import { storage } from '../shell/storage';
+import { storage } from '../common/storage';
 
 /** A person whom the national digital identity knows, while no account of the department carries this identity. */
 export class IdentityProfile extends record({

@@ -1,13 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { defer, Observable, of, Subject, throwError } from 'rxjs';
+import { AuthService } from '../common/auth/auth.service';
+import { CommonService } from '../common/common.service';
+import { DialogService } from '../common/dialog/dialog.service';
 import { BrowserService, PageEvent } from '../device/browser.service';
 import { DeepLinkService } from '../device/deep-link.service';
 import { InstalledAppsService } from '../device/installed-apps.service';
 import { PlatformService } from '../device/platform.service';
 import { environment } from '../settings';
-import { AuthService } from '../shell/auth.service';
-import { CommonService } from '../shell/common.service';
-import { DialogService } from '../shell/dialog/dialog.service';
 import { IdentityProfile } from './identity-profile';
 import { IdentityService } from './identity.service';
 

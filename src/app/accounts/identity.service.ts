@@ -14,14 +14,14 @@ import {
   timeout,
   TimeoutError,
 } from 'rxjs';
+import { AuthService } from '../common/auth/auth.service';
+import { CommonService } from '../common/common.service';
+import { DialogService } from '../common/dialog/dialog.service';
 import { BrowserService } from '../device/browser.service';
 import { DeepLinkService } from '../device/deep-link.service';
 import { InstalledAppsService } from '../device/installed-apps.service';
 import { PlatformService } from '../device/platform.service';
 import { environment, settings } from '../settings';
-import { AuthService } from '../shell/auth.service';
-import { CommonService } from '../shell/common.service';
-import { DialogService } from '../shell/dialog/dialog.service';
 import { IdentityProfile, waitingProfile } from './identity-profile';
 
 /** What the provider sends back. */

@@ -1,7 +1,7 @@
 import { Route, Routes } from '@angular/router';
+import { RoleGuard } from '../common/auth/role.guard';
+import { UserRole } from '../common/auth/user-role';
 import { page, PageName } from '../pages';
-import { RoleGuard } from '../shell/role.guard';
-import { UserRole } from '../shell/user-role';
 
 const { Anonymous, Charity, Governmental_Entity, Individual, Individual_Donor } = UserRole;
 const { Islamic_Institutes, Memorization_Center, Other, SpecialCategory } = UserRole;

@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { downloadOutline, ribbonOutline } from 'ionicons/icons';
-import { CommonService } from '../shell/common.service';
+import { CommonService } from '../common/common.service';
 import { AttachmentEntry } from './form.service';
 
 /** The certificate or permit that was issued for a request. */

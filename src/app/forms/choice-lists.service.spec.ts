@@ -3,8 +3,8 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { firstValueFrom, Observable, of, throwError } from 'rxjs';
 import { LookupsOptionSetItem, LookupsClient } from '../api/lookups';
 import { OptionItem } from '../api/shared';
-import { CommonService } from '../shell/common.service';
-import { DialogService } from '../shell/dialog/dialog.service';
+import { CommonService } from '../common/common.service';
+import { DialogService } from '../common/dialog/dialog.service';
 import { ChoiceListService, hasChoices, nationalities, optionSet } from './choice-lists.service';
 import { pickList, row } from './definition';
 

@@ -3,8 +3,8 @@ import { TranslateService } from '@ngx-translate/core';
 import { catchError, defer, forkJoin, map, Observable, of, shareReplay } from 'rxjs';
 import { LookupQuery, LookupsClient } from '../api/lookups';
 import { OptionItem } from '../api/shared';
-import { CommonService } from '../shell/common.service';
-import { DialogService } from '../shell/dialog/dialog.service';
+import { CommonService } from '../common/common.service';
+import { DialogService } from '../common/dialog/dialog.service';
 import type { Definition, FormField } from './definition';
 import { FormService } from './form.service';
 

@@ -1,8 +1,8 @@
 import { FormlyFieldConfig } from '@ngx-formly/core';
 import type { OptionItem } from '../api/shared';
-import type { HijriDate } from '../shell/hijri';
-import { clockText, shortClockText } from './dates';
+import type { HijriDate } from '../common/hijri';
 import type { ListSource } from './choice-lists.service';
+import { clockText, shortClockText } from './dates';
 import { errorPath, FieldValidator, GroupValidator } from './validators';
 
 /**

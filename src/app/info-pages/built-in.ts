@@ -1,6 +1,6 @@
 import { computed, inject, Signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { Language, LanguageService } from '../shell/language.service';
+import { Language, LanguageService } from '../common/language.service';
 
 /** What is built into the app in both languages, in the one that is spoken now. */
 export function builtIn<T>(contents: Record<Language, T>): Signal<T> {

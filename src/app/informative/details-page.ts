@@ -1,7 +1,7 @@
 import { Directive, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { Observable } from 'rxjs';
-import { DataPage } from '../shell/data-page';
+import { DataPage } from '../common/page/data-page';
 
 /** A page about the one record that its address names. */
 @Directive()

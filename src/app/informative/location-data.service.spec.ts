@@ -3,8 +3,8 @@ import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { firstValueFrom, Subject } from 'rxjs';
 import { MosqueRecord } from '../api/mosque';
+import { CommonService } from '../common/common.service';
 import { DevicePosition, PositionService } from '../device/position.service';
-import { CommonService } from '../shell/common.service';
 import { LocationDataService } from './location-data.service';
 
 const here = { latitude: 25.2, longitude: 55.3 };

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { MosqueRecord } from '../api/mosque';
+import { CommonService } from '../common/common.service';
 import { DevicePosition, positionAt, PositionService } from '../device/position.service';
-import { CommonService } from '../shell/common.service';
 
 const PATIENCE = 10_000;
 

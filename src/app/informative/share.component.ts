@@ -3,8 +3,8 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { shareSocialOutline } from 'ionicons/icons';
+import { CommonService } from '../common/common.service';
 import { environment } from '../settings';
-import { CommonService } from '../shell/common.service';
 
 /** Shares a page as the department's portal shows it; only phones have a share sheet. */
 @Component({

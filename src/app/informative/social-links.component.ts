@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { logoFacebook, logoTwitter, logoYoutube } from 'ionicons/icons';
-import { SiteDirective } from '../shell/site.directive';
+import { SiteDirective } from '../common/page/site.directive';
 
 /** The pages of an organisation in the social media. */
 @Component({

@@ -4,7 +4,7 @@ import { outputFromObservable, toObservable } from '@angular/core/rxjs-interop';
 import { IonLabel, IonSegment, IonSegmentButton, IonSegmentContent, IonSegmentView } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { debounceTime, distinctUntilChanged, skip, startWith } from 'rxjs';
-import { KeptSlideDirective } from '../shell/kept-slide.directive';
+import { KeptSlideDirective } from '../common/page/kept-slide.directive';
 
 /** What one tab holds, under the key of its caption: `<ng-template appTab="forms.labels.islamicCenters">`. */
 @Directive({ selector: 'ng-template[appTab]' })

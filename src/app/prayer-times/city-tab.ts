@@ -2,7 +2,7 @@ import { Directive, inject, signal } from '@angular/core';
 import { map } from 'rxjs';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
-import { answered, DataTab } from '../shell/data-page';
+import { answered, DataTab } from '../common/page/data-page';
 
 export const byCalendar = ['forms.labels.useTheGregorianDate', 'forms.labels.useTheHijriDate'];
 

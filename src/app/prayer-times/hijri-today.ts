@@ -1,6 +1,6 @@
+import { HIJRI_YEARS, HijriDate, hijriToday } from '../common/hijri';
+import { storage } from '../common/storage';
 import { dateText } from '../forms/dates';
-import { HIJRI_YEARS, HijriDate, hijriToday } from '../shell/hijri';
-import { storage } from '../shell/storage';
 
 /** As the back office reads it: "2025/03/07". */
 export const gregorianToday = () => dateText(new Date(), 'YYYY/MM/DD');

@@ -5,7 +5,7 @@ import { Observable, of, Subject, throwError } from 'rxjs';
 import en from '../../../public/assets/i18n/en.json';
 import { PrayerTimeClient, PrayerTimeHijriMonthItem, PrayerTimePrayerItem } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
-import { CommonService } from '../shell/common.service';
+import { CommonService } from '../common/common.service';
 import { DayTimes } from './day/day-times';
 import { GregorianDateComponent } from './day/gregorian-date.component';
 import { HijriDateComponent } from './day/hijri-date.component';

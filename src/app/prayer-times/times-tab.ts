@@ -4,12 +4,12 @@ import { FormGroup } from '@angular/forms';
 import { Observable } from 'rxjs';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
+import { DataPage } from '../common/page/data-page';
+import { storage } from '../common/storage';
 import { valueOf } from '../forms/choice-lists.service';
 import { readDate } from '../forms/dates';
 import { Definition, FormField, Model, pickList, row } from '../forms/definition';
 import { Filter } from '../forms/filter.component';
-import { DataPage } from '../shell/data-page';
-import { storage } from '../shell/storage';
 
 const CITY = 'prayerTimesCity';
 

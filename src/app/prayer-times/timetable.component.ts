@@ -1,9 +1,9 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { CommonService } from '../common/common.service';
+import { LoadedDirective } from '../common/page/loaded.directive';
 import { FilterComponent } from '../forms/filter.component';
-import { CommonService } from '../shell/common.service';
-import { LoadedDirective } from '../shell/loaded.directive';
 import { TimetableTab } from './timetable-tab';
 
 /** A card for each day of a tab, and the same as a plain table, which only the printer sees. */

@@ -7,17 +7,17 @@ import { NavController, provideIonicAngular, ToastController } from '@ionic/angu
 import { provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, Observable, of, Subject, throwError } from 'rxjs';
 import { DynamicClient, DynamicResult } from '../api/dynamic';
+import { AuthService } from '../common/auth/auth.service';
+import { CommonService } from '../common/common.service';
+import { DialogService } from '../common/dialog/dialog.service';
+import { provideLanguage } from '../common/language.service';
+import { HistoryService } from '../common/navigation/history.service';
 import { DarkModeService } from '../device/dark-mode.service';
 import { OrientationService } from '../device/orientation.service';
 import { PlatformService } from '../device/platform.service';
 import { PushMessage, PushService } from '../device/push.service';
 import { TextZoomService } from '../device/text-zoom.service';
 import { AppComponent } from './app.component';
-import { AuthService } from './auth.service';
-import { CommonService } from './common.service';
-import { DialogService } from './dialog/dialog.service';
-import { HistoryService } from './history.service';
-import { provideLanguage } from './language.service';
 
 const published = (publish: boolean) => of(new DynamicResult({ publish }));
 const noAnswer = throwError(() => new Error('no connection'));

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { AsyncPipe } from '@angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
-import { CommonService } from './common.service';
+import { CommonService } from '../common/common.service';
 
 /** The layer that covers the screen while the app waits. */
 @Component({

@@ -1,15 +1,15 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
+import { AuthGuard } from '../common/auth/auth.guard';
+import { RoleGuard } from '../common/auth/role.guard';
+import { UserRole } from '../common/auth/user-role';
+import { DialogService } from '../common/dialog/dialog.service';
+import { RETURN } from '../common/navigation/history.service';
 import entries from '../dashboard/search/service-search-entries.json';
 import { PageName, pages } from '../pages';
-import { AuthGuard } from './auth.guard';
-import { DialogService } from './dialog/dialog.service';
-import { RETURN } from './history.service';
-import { RoleGuard } from './role.guard';
 import { AppRoutingModule } from './routes';
 import { HomeTabsPage } from './tabs/home-tabs.page';
-import { UserRole } from './user-role';
 
 @Component({ template: '' })
 class AnyPage {}

@@ -1,13 +1,13 @@
 import { LocationStrategy } from '@angular/common';
 import { EnvironmentProviders, inject, Provider } from '@angular/core';
 import { provideRouter, Router, RouteReuseStrategy, Routes, withPreloading, withRouterConfig } from '@angular/router';
+import { DialogService } from '../common/dialog/dialog.service';
+import { AppLocation } from '../common/navigation/app-location';
+import { RETURN, STEP } from '../common/navigation/history.service';
+import { PageReuseStrategy } from '../common/navigation/kept-pages.directive';
 import { DashboardPageModule } from '../dashboard/dashboard.routes';
 import { page } from '../pages';
 import { RamadanAppModule } from '../ramadan/ramadan.routes';
-import { AppLocation } from './app-location';
-import { DialogService } from './dialog/dialog.service';
-import { RETURN, STEP } from './history.service';
-import { PageReuseStrategy } from './kept-pages.directive';
 import { PreloadAfterStart } from './preload-after-start';
 import { HomePageModule } from './tabs/tabs.routes';
 

@@ -4,9 +4,9 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
+import { Awaited, LoadedDirective } from '../../common/page/loaded.directive';
 import { Definition, FormState, Model } from '../../forms/definition';
 import { FormFieldsModule } from '../../forms/form-fields.module';
-import { Awaited, LoadedDirective } from '../../shell/loaded.directive';
 
 /**
  * A form with its buttons, which stand in its content. It sends itself only when it is valid:

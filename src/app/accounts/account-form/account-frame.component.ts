@@ -3,9 +3,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { TranslatePipe } from '@ngx-translate/core';
-import { FormTitleComponent } from '../../shell/chrome/form-title.component';
-import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
-import { Awaited, LoadedDirective } from '../../shell/loaded.directive';
+import { FormTitleComponent } from '../../common/chrome/form-title.component';
+import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
+import { Awaited, LoadedDirective } from '../../common/page/loaded.directive';
 
 /** The frame of the pages on which signed-in people change their account; the form stands in its content. */
 @Component({

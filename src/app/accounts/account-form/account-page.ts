@@ -2,13 +2,13 @@ import { Directive, inject, signal, viewChild } from '@angular/core';
 import { catchError, forkJoin, map, Observable, of } from 'rxjs';
 import { DocumentsClient } from '../../api/documents';
 import { DocumentType } from '../../api/shared';
+import { CommonService } from '../../common/common.service';
+import { DialogService } from '../../common/dialog/dialog.service';
+import { HistoryService } from '../../common/navigation/history.service';
+import { DataPage, Load } from '../../common/page/data-page';
 import { ChoiceLists, ChoiceListService, ListSource, renamed } from '../../forms/choice-lists.service';
 import { Definition, Model } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
-import { CommonService } from '../../shell/common.service';
-import { DataPage, Load } from '../../shell/data-page';
-import { DialogService } from '../../shell/dialog/dialog.service';
-import { HistoryService } from '../../shell/history.service';
 import { AccountFormComponent } from './account-form.component';
 
 /**

@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { arrowBack } from 'ionicons/icons';
-import { MiniLogoComponent } from '../../shell/chrome/mini-logo.component';
+import { MiniLogoComponent } from '../../common/chrome/mini-logo.component';
 
 /** The top of the pages that lead into an account: the way back, the department's mark, the heading. */
 @Component({

@@ -6,11 +6,11 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AuthClient, ContactInfo } from '../../api/auth';
-import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
-import { CommonService } from '../../shell/common.service';
-import { dayOf } from '../../shell/facts.component';
-import { DataPage } from '../../shell/data-page';
-import { LoadedDirective } from '../../shell/loaded.directive';
+import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
+import { CommonService } from '../../common/common.service';
+import { DataPage } from '../../common/page/data-page';
+import { dayOf } from '../../common/page/facts.component';
+import { LoadedDirective } from '../../common/page/loaded.directive';
 
 type Row = [label: string, value?: string];
 

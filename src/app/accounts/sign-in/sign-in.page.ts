@@ -10,7 +10,7 @@ import { addIcons } from 'ionicons';
 import { fingerPrintOutline, informationCircle } from 'ionicons/icons';
 import { AuthClient, AuthOtpRequest, LoginRequest, TokenResult } from '../../api/auth';
 import { isAccepted, isEmpty } from '../../api/shared';
-import { AuthService } from '../../shell/auth.service';
+import { AuthService } from '../../common/auth/auth.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountPage } from '../account-form/account-page';
 import { AccountTopComponent } from '../account-form/account-top.component';

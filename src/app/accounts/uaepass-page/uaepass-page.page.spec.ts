@@ -4,10 +4,10 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { Observable, of, throwError } from 'rxjs';
 import { AuthClient } from '../../api/auth';
-import { AuthService } from '../../shell/auth.service';
-import { CommonService } from '../../shell/common.service';
-import { DialogService } from '../../shell/dialog/dialog.service';
-import { HistoryService } from '../../shell/history.service';
+import { AuthService } from '../../common/auth/auth.service';
+import { CommonService } from '../../common/common.service';
+import { DialogService } from '../../common/dialog/dialog.service';
+import { HistoryService } from '../../common/navigation/history.service';
 import { waitingProfile } from '../identity-profile';
 import { UaepassPagePage } from './uaepass-page.page';
 

@@ -6,10 +6,10 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, Observable, Subscription, switchMap } from 'rxjs';
 import { AuthClient } from '../../api/auth';
-import { AuthService } from '../../shell/auth.service';
-import { CommonService } from '../../shell/common.service';
-import { DialogService } from '../../shell/dialog/dialog.service';
-import { HistoryService } from '../../shell/history.service';
+import { AuthService } from '../../common/auth/auth.service';
+import { CommonService } from '../../common/common.service';
+import { DialogService } from '../../common/dialog/dialog.service';
+import { HistoryService } from '../../common/navigation/history.service';
 import { IdentityProfile, waitingProfile } from '../identity-profile';
 
 /**

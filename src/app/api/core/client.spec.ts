@@ -5,7 +5,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { firstValueFrom, Observable } from 'rxjs';
 import * as api from '../../../testing/api';
 import { settings } from '../../settings';
-import { ApiException, API_BASE_URL, ClientClass, Operation, RecordClass } from '.';
+import { ApiException, API_BASE_URL, ClientClass, Operation, RecordClass } from './';
 
 type Call = (...args: unknown[]) => Observable<unknown>;
 

@@ -14,7 +14,7 @@ import {
   recordMap,
   text,
   time,
-} from '.';
+} from './';
 
 class Inner extends record({ id: number(), label: text() }) {}
 

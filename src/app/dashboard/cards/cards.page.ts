@@ -8,16 +8,16 @@ import { chevronForwardOutline } from 'ionicons/icons';
 import { of } from 'rxjs';
 import { RequestsClient } from '../../api/requests';
 import { SubRequestsClient, SubRequestsRecord } from '../../api/sub-requests';
+import { AuthService } from '../../common/auth/auth.service';
+import { UserRole } from '../../common/auth/user-role';
+import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
+import { CommonService } from '../../common/common.service';
+import { LanguageService } from '../../common/language.service';
+import { DataPage } from '../../common/page/data-page';
+import { LoadedDirective } from '../../common/page/loaded.directive';
+import { OutsideTextDirective } from '../../common/page/outside-text.directive';
+import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { environment, settings } from '../../settings';
-import { AuthService } from '../../shell/auth.service';
-import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
-import { CommonService } from '../../shell/common.service';
-import { DataPage } from '../../shell/data-page';
-import { LanguageService } from '../../shell/language.service';
-import { OutsideTextDirective } from '../../shell/outside-text.directive';
-import { LoadedDirective } from '../../shell/loaded.directive';
-import { SearchBoxComponent } from '../../shell/search-box.component';
-import { UserRole } from '../../shell/user-role';
 
 /** A group that only the special category sees. */
 const ZAKAT = 28;

@@ -5,11 +5,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { arrowBack, chevronForwardOutline } from 'ionicons/icons';
 import { RequestTargetsClient } from '../../api/request-targets';
-import { HeaderActionsComponent } from '../../shell/chrome/header-actions.component';
-import { MiniLogoComponent } from '../../shell/chrome/mini-logo.component';
-import { CommonService } from '../../shell/common.service';
-import { DataPage } from '../../shell/data-page';
-import { LoadedDirective } from '../../shell/loaded.directive';
+import { HeaderActionsComponent } from '../../common/chrome/header-actions.component';
+import { MiniLogoComponent } from '../../common/chrome/mini-logo.component';
+import { CommonService } from '../../common/common.service';
+import { DataPage } from '../../common/page/data-page';
+import { LoadedDirective } from '../../common/page/loaded.directive';
 
 /** The front door of the services: whom are they for? */
 @Component({

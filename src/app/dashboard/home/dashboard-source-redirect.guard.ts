@@ -2,9 +2,9 @@ import { inject, Injectable } from '@angular/core';
 import { CanActivate, RedirectCommand, Router } from '@angular/router';
 import { catchError, map, Observable, of } from 'rxjs';
 import { AuthClient } from '../../api/auth';
-import { AuthService } from '../../shell/auth.service';
-import { CommonService } from '../../shell/common.service';
-import { RETURN } from '../../shell/history.service';
+import { AuthService } from '../../common/auth/auth.service';
+import { CommonService } from '../../common/common.service';
+import { RETURN } from '../../common/navigation/history.service';
 
 /** Leads a person who signed in through the national identity back to the page that had asked for it, once. */
 @Injectable({ providedIn: 'root' })

@@ -5,12 +5,12 @@ import { IonContent, IonHeader, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
+import { AuthService } from '../../common/auth/auth.service';
+import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
+import { CommonService } from '../../common/common.service';
+import { ResultAnnouncer } from '../../common/page/result-announcer';
+import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { settings } from '../../settings';
-import { AuthService } from '../../shell/auth.service';
-import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
-import { CommonService } from '../../shell/common.service';
-import { ResultAnnouncer } from '../../shell/result-announcer';
-import { SearchBoxComponent } from '../../shell/search-box.component';
 import entries from './service-search-entries.json';
 
 interface Entry {

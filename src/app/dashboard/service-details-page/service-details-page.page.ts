@@ -14,13 +14,13 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { RequestsClient } from '../../api/requests';
 import { SubRequestsClient, SubRequestsRecord } from '../../api/sub-requests';
-import { AuthService } from '../../shell/auth.service';
-import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
-import { CommonService } from '../../shell/common.service';
-import { DataPage } from '../../shell/data-page';
-import { KeptSlideDirective } from '../../shell/kept-slide.directive';
-import { OutsideTextDirective } from '../../shell/outside-text.directive';
-import { LoadedDirective } from '../../shell/loaded.directive';
+import { AuthService } from '../../common/auth/auth.service';
+import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
+import { CommonService } from '../../common/common.service';
+import { DataPage } from '../../common/page/data-page';
+import { KeptSlideDirective } from '../../common/page/kept-slide.directive';
+import { LoadedDirective } from '../../common/page/loaded.directive';
+import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 
 /** What the department says about each service, in the two blocks in which it is read. */
 const SECTIONS = [

@@ -1,6 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
-import { CommonService } from '../../shell/common.service';
+import { CommonService } from '../../common/common.service';
 import { Submission } from './submission';
 
 /** The lines of one submitted request or ticket in a list. */

@@ -1,5 +1,5 @@
 import { AccountOrContactInfo, ContactInfo } from '../../api/auth';
-import { CommonService } from '../../shell/common.service';
+import { CommonService } from '../../common/common.service';
 
 /** The record of nationalities and countries that stands for all that are not listed. */
 export const OTHER_COUNTRY = '9859732a-4b98-eb11-a2cc-00155d006f1c';

@@ -4,11 +4,11 @@ import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, Observable, of, Subject, throwError } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
 import { OptionItem } from '../../api/shared';
+import { CommonService } from '../../common/common.service';
+import { DialogService } from '../../common/dialog/dialog.service';
 import { hasChoices } from '../../forms/choice-lists.service';
 import { Definition, FormField, Model, picker, pickList, row, text } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
-import { CommonService } from '../../shell/common.service';
-import { DialogService } from '../../shell/dialog/dialog.service';
 import { followRegion } from './follow-region';
 
 const noor = new OptionItem({ value: 'noor', label: 'Al Noor' });

@@ -2,9 +2,9 @@ import { inject } from '@angular/core';
 import { map, Observable, of, Subject } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
 import { OptionItem } from '../../api/shared';
+import { CommonService } from '../../common/common.service';
 import { valueOf } from '../../forms/choice-lists.service';
 import { chosen } from '../../forms/definition';
-import { CommonService } from '../../shell/common.service';
 import { followChoice, FormOwner, newest, offerChoices } from './follow-choice';
 
 interface MosqueFields {

@@ -1,8 +1,8 @@
 import { Observable } from 'rxjs';
 import { CreateResult, DocumentRecord, OptionItem, UpdateResult } from '../../api/shared';
+import { ServiceKey } from '../../common/app-constants';
 import { ListSource } from '../../forms/choice-lists.service';
 import { Definition } from '../../forms/definition';
-import { ServiceKey } from '../../shell/app-constants';
 
 /**
  * What a page is opened for; its address says so, and nothing else ever changes it. Only the preview of a request that

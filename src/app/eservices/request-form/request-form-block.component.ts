@@ -3,9 +3,9 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle, informationCircle } from 'ionicons/icons';
+import { LoadFailureComponent } from '../../common/page/loaded.directive';
+import { SkeletonLoaderComponent } from '../../common/page/skeleton-loader.component';
 import { FormFieldsModule } from '../../forms/form-fields.module';
-import { LoadFailureComponent } from '../../shell/loaded.directive';
-import { SkeletonLoaderComponent } from '../../shell/skeleton-loader.component';
 import type { RequestPage } from './request-page';
 
 /** The form of a request page without a screen around it, for pages that stand inside another one. */

@@ -1,8 +1,8 @@
 import { Component, input, viewChild } from '@angular/core';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { FormTitleComponent } from '../../shell/chrome/form-title.component';
-import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
+import { FormTitleComponent } from '../../common/chrome/form-title.component';
+import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { RequestFormBlockComponent } from './request-form-block.component';
 import type { RequestPage } from './request-page';
 

@@ -9,10 +9,10 @@ import { DocumentsClient } from '../../api/documents';
 import { LookupsClient } from '../../api/lookups';
 import { RequestsClient } from '../../api/requests';
 import { CreateResult } from '../../api/shared';
+import { AuthService } from '../../common/auth/auth.service';
+import { DialogService } from '../../common/dialog/dialog.service';
+import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { pickList, row, text } from '../../forms/definition';
-import { AuthService } from '../../shell/auth.service';
-import { DialogService } from '../../shell/dialog/dialog.service';
-import { HappinessMeterService } from '../../shell/happiness-meter/happiness-meter.service';
 import { Reason, RequestDeclaration, StoredRequest } from './request-declaration';
 import { RequestPage } from './request-page';
 

@@ -2,10 +2,10 @@ import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
 import { OptionItem } from '../../api/shared';
+import { CommonService } from '../../common/common.service';
+import { DialogService } from '../../common/dialog/dialog.service';
 import { valueOf } from '../../forms/choice-lists.service';
 import { Model } from '../../forms/definition';
-import { CommonService } from '../../shell/common.service';
-import { DialogService } from '../../shell/dialog/dialog.service';
 import type { Mode } from './request-declaration';
 import type { RequestPage } from './request-page';
 

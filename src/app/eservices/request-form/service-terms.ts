@@ -2,7 +2,7 @@ import { inject, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { RequestsClient } from '../../api/requests';
-import { TermsAndConditionsComponent } from '../../shell/chrome/terms-and-conditions.component';
+import { TermsAndConditionsComponent } from '../../common/chrome/terms-and-conditions.component';
 
 /** The terms under which the department offers a service. */
 export class ServiceTerms {

@@ -3,8 +3,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
-import type { HijriDate } from '../../shell/hijri';
-import { HijriDatepickerI18n } from '../../shell/hijri-names';
+import type { HijriDate } from '../../common/hijri';
+import { HijriDatepickerI18n } from '../../common/hijri-names';
 import { SheetsService } from '../sheets/sheets.service';
 import { FieldButtonDirective } from './field-control.directives';
 

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { FieldType } from '@ngx-formly/core';
-import { OutsideTextDirective } from '../../shell/outside-text.directive';
+import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 
 /** A text that the page builds. */
 @Component({

@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { compareHijri, daysInHijriMonth, HIJRI_YEARS, HijriDate, hijriToday, toGregorian } from '../../shell/hijri';
-import { HijriDatepickerI18n } from '../../shell/hijri-names';
+import { compareHijri, daysInHijriMonth, HIJRI_YEARS, HijriDate, hijriToday, toGregorian } from '../../common/hijri';
+import { HijriDatepickerI18n } from '../../common/hijri-names';
 import { SheetComponent } from './sheet.component';
 
 const count = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);

@@ -9,8 +9,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
+import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { KeyboardService } from '../../device/keyboard.service';
-import { SearchBoxComponent } from '../../shell/search-box.component';
 
 /** A page of choices with a search. */
 @Component({

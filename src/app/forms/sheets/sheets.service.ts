@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { OptionItem } from '../../api/shared';
-import { HijriDate } from '../../shell/hijri';
+import { HijriDate } from '../../common/hijri';
 import { noonOf } from '../dates';
 
 export interface PickListOptions {

@@ -1,5 +1,5 @@
+import { Language } from '../../common/language.service';
 import { settings } from '../../settings';
-import { Language } from '../../shell/language.service';
 
 export interface ContactOffice {
   value: string;

@@ -16,13 +16,13 @@ import {
   timeOutline,
 } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
+import { AuthService } from '../../common/auth/auth.service';
+import { CommonService } from '../../common/common.service';
+import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { MapComponent } from '../../device/maps/map.component';
 import { Definition, pickList } from '../../forms/definition';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import { settings } from '../../settings';
-import { AuthService } from '../../shell/auth.service';
-import { CommonService } from '../../shell/common.service';
-import { InformativePageComponent } from '../../shell/informative-page.component';
 import { builtIn } from '../built-in';
 import { ContactOffice, ContactOfficeDetails, HEAD_OFFICE } from './contact-us.content';
 

@@ -1,5 +1,5 @@
+import { Language } from '../../common/language.service';
 import { settings } from '../../settings';
-import { Language } from '../../shell/language.service';
 import { workingHours } from '../contact-us/contact-us.content';
 
 interface Section {

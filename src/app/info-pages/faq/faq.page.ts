@@ -2,8 +2,8 @@ import { Component } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonAccordion, IonAccordionGroup, IonButton, IonItem, IonLabel, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { InformativePageComponent } from '../../shell/informative-page.component';
-import { OutsideTextDirective } from '../../shell/outside-text.directive';
+import { InformativePageComponent } from '../../common/page/informative-page.component';
+import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 import { builtIn } from '../built-in';
 import { FaqContent } from './faq.content';
 

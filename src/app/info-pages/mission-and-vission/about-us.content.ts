@@ -1,4 +1,4 @@
-import { Language } from '../../shell/language.service';
+import { Language } from '../../common/language.service';
 
 interface Block {
   title?: string;

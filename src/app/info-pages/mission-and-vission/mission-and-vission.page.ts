@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
-import { InformativePageComponent } from '../../shell/informative-page.component';
+import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { builtIn } from '../built-in';
 import { AboutUsContent } from './about-us.content';
 

@@ -1,10 +1,10 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { PortalContentClient } from '../../api/portal-content';
-import { answered, DataPage } from '../../shell/data-page';
-import { DialogService } from '../../shell/dialog/dialog.service';
-import { InformativePageComponent } from '../../shell/informative-page.component';
-import { OutsideTextDirective } from '../../shell/outside-text.directive';
+import { DialogService } from '../../common/dialog/dialog.service';
+import { answered, DataPage } from '../../common/page/data-page';
+import { InformativePageComponent } from '../../common/page/informative-page.component';
+import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 
 /** How the department treats data and content. */
 @Component({

@@ -5,12 +5,12 @@ import { IonContent, IonHeader, IonIcon, IonRange, IonToggle } from '@ionic/angu
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { text } from 'ionicons/icons';
+import { AuthService } from '../../common/auth/auth.service';
+import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
+import { CommonService } from '../../common/common.service';
+import { LanguageService } from '../../common/language.service';
+import { SettingsService } from '../../common/settings.service';
 import { DarkModeService } from '../../device/dark-mode.service';
-import { AuthService } from '../../shell/auth.service';
-import { HeaderWithBackarrowComponent } from '../../shell/chrome/header-with-backarrow.component';
-import { CommonService } from '../../shell/common.service';
-import { LanguageService } from '../../shell/language.service';
-import { SettingsService } from '../../shell/settings.service';
 
 /** Language, theme and size of the texts; every choice acts at once. */
 @Component({

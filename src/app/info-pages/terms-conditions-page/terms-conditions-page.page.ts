@@ -1,9 +1,9 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { PortalContentClient } from '../../api/portal-content';
-import { answered, DataPage } from '../../shell/data-page';
-import { DialogService } from '../../shell/dialog/dialog.service';
-import { InformativePageComponent } from '../../shell/informative-page.component';
+import { DialogService } from '../../common/dialog/dialog.service';
+import { answered, DataPage } from '../../common/page/data-page';
+import { InformativePageComponent } from '../../common/page/informative-page.component';
 
 /** On which terms the app is used. */
 @Component({

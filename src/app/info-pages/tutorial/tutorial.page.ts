@@ -7,8 +7,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { arrowBack, arrowForward } from 'ionicons/icons';
-import { CommonService } from '../../shell/common.service';
-import { LanguageService } from '../../shell/language.service';
+import { CommonService } from '../../common/common.service';
+import { LanguageService } from '../../common/language.service';
 
 const request = 'forms.labels.howToFindAndSubmitAService';
 const information = 'forms.labels.accessInformativePages';

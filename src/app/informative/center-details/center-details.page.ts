@@ -5,9 +5,9 @@ import {
   MemorizationCentersAndIslamicInstitutionsClient as CentersClient,
   MemorizationCentersAndIslamicInstitutionsRecord as Center,
 } from '../../api/memorization-centers-and-islamic-institutions';
+import { Facts, FactsComponent, mail, phone, site } from '../../common/page/facts.component';
+import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { DetailsPage } from '../details-page';
-import { Facts, FactsComponent, mail, phone, site } from '../../shell/facts.component';
-import { InformativePageComponent } from '../../shell/informative-page.component';
 import { PictureComponent } from '../picture.component';
 import { ShareComponent } from '../share.component';
 import { SocialLinksComponent } from '../social-links.component';

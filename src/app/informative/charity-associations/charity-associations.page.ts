@@ -4,11 +4,11 @@ import {
   MemorizationCentersAndIslamicInstitutionsClient as CentersClient,
   MemorizationCentersAndIslamicInstitutionsRecord as Center,
 } from '../../api/memorization-centers-and-islamic-institutions';
+import { Facts, FactsComponent, linkTo, mail, phone } from '../../common/page/facts.component';
+import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { row, text } from '../../forms/definition';
-import { Facts, FactsComponent, linkTo, mail, phone } from '../../shell/facts.component';
-import { InformativePageComponent } from '../../shell/informative-page.component';
-import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';
+import { ListComponent } from '../list-page/list.component';
 import { RowDirective } from '../list-page/row.directive';
 import { PictureComponent } from '../picture.component';
 import { SocialLinksComponent } from '../social-links.component';

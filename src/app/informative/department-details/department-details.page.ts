@@ -5,14 +5,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { bookOutline, personOutline } from 'ionicons/icons';
 import { ElectronicPublicationClient, ElectronicPublicationRecord } from '../../api/electronic-publication';
-import { CommonService } from '../../shell/common.service';
-import { StarRatingComponent } from '../../shell/rating/star-rating.component';
+import { CommonService } from '../../common/common.service';
+import { Facts, FactsComponent } from '../../common/page/facts.component';
+import { InformativePageComponent } from '../../common/page/informative-page.component';
+import { StarsComponent } from '../../common/page/stars.component';
+import { StarRatingComponent } from '../../common/rating/star-rating.component';
 import { DetailsPage } from '../details-page';
-import { Facts, FactsComponent } from '../../shell/facts.component';
-import { InformativePageComponent } from '../../shell/informative-page.component';
 import { PictureComponent } from '../picture.component';
 import { ShareComponent } from '../share.component';
-import { StarsComponent } from '../../shell/stars.component';
 
 /** One book of the department: what it is, what readers think of it, and others like it. */
 @Component({

@@ -3,12 +3,12 @@ import { Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ElectronicPublicationClient, ElectronicPublicationRecord } from '../../api/electronic-publication';
+import { CommonService } from '../../common/common.service';
+import { always, Facts, FactsComponent, stars } from '../../common/page/facts.component';
+import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { row, text } from '../../forms/definition';
-import { CommonService } from '../../shell/common.service';
-import { always, Facts, FactsComponent, stars } from '../../shell/facts.component';
-import { InformativePageComponent } from '../../shell/informative-page.component';
-import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';
+import { ListComponent } from '../list-page/list.component';
 import { RowDirective } from '../list-page/row.directive';
 import { PictureComponent } from '../picture.component';
 

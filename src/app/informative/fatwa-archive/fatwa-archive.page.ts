@@ -5,13 +5,13 @@ import { PathValue } from '../../api/core';
 import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive';
 import { LookupsClient } from '../../api/lookups';
 import { OptionItem } from '../../api/shared';
+import { CommonService } from '../../common/common.service';
+import { Facts, FactsComponent, linkTo } from '../../common/page/facts.component';
+import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { valueOf } from '../../forms/choice-lists.service';
 import { Model, pickList, row, text } from '../../forms/definition';
-import { CommonService } from '../../shell/common.service';
-import { Facts, FactsComponent, linkTo } from '../../shell/facts.component';
-import { InformativePageComponent } from '../../shell/informative-page.component';
-import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';
+import { ListComponent } from '../list-page/list.component';
 import { RowDirective } from '../list-page/row.directive';
 
 /** The fatwas that the department has published. Its address may name a classification, which then is chosen already. */

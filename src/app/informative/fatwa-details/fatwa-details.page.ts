@@ -3,10 +3,10 @@ import { RouterLink, Routes } from '@angular/router';
 import { IonButton, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive';
-import { CommonService } from '../../shell/common.service';
+import { CommonService } from '../../common/common.service';
+import { dayOf } from '../../common/page/facts.component';
+import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { DetailsPage } from '../details-page';
-import { dayOf } from '../../shell/facts.component';
-import { InformativePageComponent } from '../../shell/informative-page.component';
 
 /** One fatwa: the question, the answer, and the way to others of its kind. */
 @Component({

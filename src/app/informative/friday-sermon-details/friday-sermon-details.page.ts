@@ -5,12 +5,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { colorPaletteOutline, downloadOutline, textOutline } from 'ionicons/icons';
 import { FridayKhotbaClient, FridayKhotbaRecord } from '../../api/friday-khotba';
-import { CommonService } from '../../shell/common.service';
-import { OutsideTextDirective } from '../../shell/outside-text.directive';
+import { CommonService } from '../../common/common.service';
+import { dayOf } from '../../common/page/facts.component';
+import { InformativePageComponent } from '../../common/page/informative-page.component';
+import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 import { DetailsPage } from '../details-page';
-import { dayOf } from '../../shell/facts.component';
 import { sermonIn } from '../friday-sermon/sermon';
-import { InformativePageComponent } from '../../shell/informative-page.component';
 import { ShareComponent } from '../share.component';
 
 interface Download {

@@ -3,14 +3,14 @@ import { RouterLink, Routes } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FridayKhotbaClient, FridayKhotbaRecord } from '../../api/friday-khotba';
+import { InformativePageComponent } from '../../common/page/informative-page.component';
+import { StarsComponent } from '../../common/page/stars.component';
 import { optionSet } from '../../forms/choice-lists.service';
 import { dateText, inYears } from '../../forms/dates';
 import { dateField, picker, row, text } from '../../forms/definition';
-import { InformativePageComponent } from '../../shell/informative-page.component';
-import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';
+import { ListComponent } from '../list-page/list.component';
 import { RowDirective } from '../list-page/row.directive';
-import { StarsComponent } from '../../shell/stars.component';
 import { sermonIn } from './sermon';
 
 /** The Friday sermons, a card each. */

@@ -8,13 +8,13 @@ import { from, of, switchMap, tap } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
 import { MosqueClient, MosqueFilter, MosqueRecord } from '../../api/mosque';
 import { OptionItem } from '../../api/shared';
+import { CommonService } from '../../common/common.service';
+import { Load } from '../../common/page/data-page';
+import { dayOf, Facts, FactsComponent } from '../../common/page/facts.component';
+import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { pickList, row, text } from '../../forms/definition';
-import { CommonService } from '../../shell/common.service';
-import { Load } from '../../shell/data-page';
-import { dayOf, Facts, FactsComponent } from '../../shell/facts.component';
-import { InformativePageComponent } from '../../shell/informative-page.component';
-import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';
+import { ListComponent } from '../list-page/list.component';
 import { RowDirective } from '../list-page/row.directive';
 import { LocationDataService } from '../location-data.service';
 

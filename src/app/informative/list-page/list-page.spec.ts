@@ -2,9 +2,9 @@ import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { of, Subject } from 'rxjs';
+import { CommonService } from '../../common/common.service';
+import { DialogService } from '../../common/dialog/dialog.service';
 import { pickList, row, text } from '../../forms/definition';
-import { CommonService } from '../../shell/common.service';
-import { DialogService } from '../../shell/dialog/dialog.service';
 import { ListDeclaration, ListPage, Page } from './list-page';
 
 class TestPage extends ListPage<string> {

@@ -10,9 +10,9 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { LoadedDirective } from '../../common/page/loaded.directive';
+import { PagerComponent } from '../../common/page/pager.component';
 import { FilterComponent } from '../../forms/filter.component';
-import { PagerComponent } from '../../shell/pager.component';
-import { LoadedDirective } from '../../shell/loaded.directive';
 import type { ListPage } from './list-page';
 import { RowDirective } from './row.directive';
 

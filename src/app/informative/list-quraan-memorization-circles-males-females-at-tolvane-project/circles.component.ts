@@ -3,11 +3,11 @@ import {
   TolvaneCentersForQuranMemorizationClient,
   TolvaneCentersForQuranMemorizationItem as Circle,
 } from '../../api/tolvane-centers-for-quran-memorization';
+import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { optionSet } from '../../forms/choice-lists.service';
 import { picker, row, text } from '../../forms/definition';
-import { Facts, FactsComponent } from '../../shell/facts.component';
-import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';
+import { ListComponent } from '../list-page/list.component';
 import { RowDirective } from '../list-page/row.directive';
 
 export const MEN = 1;

@@ -1,8 +1,8 @@
 import { Component, viewChildren } from '@angular/core';
 import { Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DataPage } from '../../shell/data-page';
-import { InformativePageComponent } from '../../shell/informative-page.component';
+import { DataPage } from '../../common/page/data-page';
+import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { ShareComponent } from '../share.component';
 import { TabDirective, TabsComponent } from '../tabs.component';
 import { CirclesComponent, MEN, WOMEN } from './circles.component';

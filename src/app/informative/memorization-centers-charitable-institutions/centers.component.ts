@@ -3,10 +3,10 @@ import {
   MemorizationCentersAndIslamicInstitutionsClient as CentersClient,
   MemorizationCentersAndIslamicInstitutionsRecord as Center,
 } from '../../api/memorization-centers-and-islamic-institutions';
+import { Facts, FactsComponent, linkTo, mail, phone } from '../../common/page/facts.component';
 import { row, text } from '../../forms/definition';
-import { Facts, FactsComponent, linkTo, mail, phone } from '../../shell/facts.component';
-import { ListComponent } from '../list-page/list.component';
 import { ListDeclaration, ListPage } from '../list-page/list-page';
+import { ListComponent } from '../list-page/list.component';
 import { RowDirective } from '../list-page/row.directive';
 import { PictureComponent } from '../picture.component';
 import { SocialLinksComponent } from '../social-links.component';

@@ -1,6 +1,6 @@
 import { AfterViewInit, Component, viewChildren } from '@angular/core';
 import { Routes } from '@angular/router';
-import { InformativePageComponent } from '../../shell/informative-page.component';
+import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { TabDirective, TabsComponent } from '../tabs.component';
 import { CentersComponent } from './centers.component';
 

@@ -2,10 +2,10 @@ import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { from } from 'rxjs';
 import { MosqueClient, MosqueRecord } from '../../api/mosque';
+import { dayOf, Facts, FactsComponent } from '../../common/page/facts.component';
+import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { MapComponent } from '../../device/maps/map.component';
 import { DetailsPage } from '../details-page';
-import { dayOf, Facts, FactsComponent } from '../../shell/facts.component';
-import { InformativePageComponent } from '../../shell/informative-page.component';
 import { LocationDataService, placeOf } from '../location-data.service';
 
 /** One mosque, and where it stands. */

@@ -2,8 +2,8 @@ import { formatDate } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { LoadedDirective } from '../../common/page/loaded.directive';
 import { FormFieldsModule } from '../../forms/form-fields.module';
-import { LoadedDirective } from '../../shell/loaded.directive';
 import { Converter } from './converter';
 
 /** The form of a converter and what it has found. */

@@ -2,8 +2,8 @@ import { Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { filter, Observable } from 'rxjs';
 import { PrayerTimeClient } from '../../api/prayer-time';
+import { DataTab } from '../../common/page/data-page';
 import { Definition, FormField, Model } from '../../forms/definition';
-import { DataTab } from '../../shell/data-page';
 
 /** The same day in both calendars, each as year, month and day. */
 export interface Conversion {

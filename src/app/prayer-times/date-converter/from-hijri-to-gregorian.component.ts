@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { map } from 'rxjs';
+import { HijriDate } from '../../common/hijri';
 import { hijriDateField } from '../../forms/definition';
-import { HijriDate } from '../../shell/hijri';
 import { storedHijriToday } from '../hijri-today';
 import { ConversionComponent } from './conversion.component';
 import { Converter } from './converter';

@@ -1,8 +1,8 @@
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { LoadedDirective } from '../../common/page/loaded.directive';
 import { dateField, Model } from '../../forms/definition';
 import { FilterComponent } from '../../forms/filter.component';
-import { LoadedDirective } from '../../shell/loaded.directive';
 import { DayTimes } from './day-times';
 
 /** The prayer times of a day of the Gregorian calendar, from last year to the next. */

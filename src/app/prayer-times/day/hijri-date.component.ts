@@ -1,9 +1,9 @@
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { hijriToday, toGregorian } from '../../common/hijri';
+import { LoadedDirective } from '../../common/page/loaded.directive';
 import { hijriDateField, Model } from '../../forms/definition';
 import { FilterComponent } from '../../forms/filter.component';
-import { hijriToday, toGregorian } from '../../shell/hijri';
-import { LoadedDirective } from '../../shell/loaded.directive';
 import { storedHijriToday } from '../hijri-today';
 import { DayTimes } from './day-times';
 

@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { CommonService } from '../../common/common.service';
 import { settings } from '../../settings';
-import { CommonService } from '../../shell/common.service';
 
 /** Leads to the department's prayer-times app. */
 @Component({

@@ -2,9 +2,9 @@ import { formatDate } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PrayerTimeClient, PrayerTimeEarlyHijriMonthItem } from '../../api/prayer-time';
-import { DataTab } from '../../shell/data-page';
-import { Facts, FactsComponent } from '../../shell/facts.component';
-import { LoadedDirective } from '../../shell/loaded.directive';
+import { DataTab } from '../../common/page/data-page';
+import { Facts, FactsComponent } from '../../common/page/facts.component';
+import { LoadedDirective } from '../../common/page/loaded.directive';
 import { storedHijriToday } from '../hijri-today';
 
 /** On which day each month of the Hijri year begins. */

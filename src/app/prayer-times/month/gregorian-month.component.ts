@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
+import { HijriDatepickerI18n } from '../../common/hijri-names';
 import { dateField, Model } from '../../forms/definition';
-import { HijriDatepickerI18n } from '../../shell/hijri-names';
 import { Cell } from '../timetable-tab';
 import { TimetableComponent } from '../timetable.component';
 import { MonthTimes } from './month-times';

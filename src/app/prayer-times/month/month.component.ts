@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
+import { LoadedDirective } from '../../common/page/loaded.directive';
 import { ChoiceTabsComponent } from '../choice-tabs.component';
-import { LoadedDirective } from '../../shell/loaded.directive';
 import { CityTab } from '../city-tab';
 import { GregorianMonthComponent } from './gregorian-month.component';
 import { HijriMonthsComponent } from './hijri-months.component';

@@ -1,9 +1,9 @@
 import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PrayerTimeClient, PrayerTimeOccasionItem } from '../../api/prayer-time';
-import { DataTab } from '../../shell/data-page';
-import { always, Facts, FactsComponent } from '../../shell/facts.component';
-import { LoadedDirective } from '../../shell/loaded.directive';
+import { DataTab } from '../../common/page/data-page';
+import { always, Facts, FactsComponent } from '../../common/page/facts.component';
+import { LoadedDirective } from '../../common/page/loaded.directive';
 import { ChoiceTabsComponent } from '../choice-tabs.component';
 
 /** The holidays and occasions, in the order of either calendar. */

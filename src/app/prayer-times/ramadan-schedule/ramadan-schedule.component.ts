@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LoadedDirective } from '../../shell/loaded.directive';
+import { LoadedDirective } from '../../common/page/loaded.directive';
 import { CityTab } from '../city-tab';
 import { RamadanTimesComponent } from './ramadan-times.component';
 

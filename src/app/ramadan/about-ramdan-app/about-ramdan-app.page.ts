@@ -2,9 +2,9 @@ import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DynamicClient } from '../../api/dynamic';
-import { CommonService } from '../../shell/common.service';
-import { answered, DataPage } from '../../shell/data-page';
-import { LoadedDirective } from '../../shell/loaded.directive';
+import { CommonService } from '../../common/common.service';
+import { answered, DataPage } from '../../common/page/data-page';
+import { LoadedDirective } from '../../common/page/loaded.directive';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RatingBarComponent } from '../frame/rating-bar.component';
 

@@ -5,11 +5,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { calendarOutline, copyOutline, locationOutline, personOutline, pricetagOutline } from 'ionicons/icons';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
+import { CommonService } from '../../common/common.service';
+import { answered, DataPage } from '../../common/page/data-page';
+import { dayOf } from '../../common/page/facts.component';
 import { MapComponent } from '../../device/maps/map.component';
 import { positionAt } from '../../device/position.service';
-import { CommonService } from '../../shell/common.service';
-import { answered, DataPage } from '../../shell/data-page';
-import { dayOf } from '../../shell/facts.component';
 import { CoverComponent } from '../frame/cover.component';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 

@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { locationOutline, timeOutline } from 'ionicons/icons';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
-import { LoadedDirective } from '../../shell/loaded.directive';
+import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagedList } from '../frame/paged-list';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';

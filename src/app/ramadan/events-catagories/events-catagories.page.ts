@@ -2,8 +2,8 @@ import { Component, inject, signal } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonAccordion, IonAccordionGroup, IonIcon, IonItem, IonLabel, IonRouterLinkWithHref } from '@ionic/angular';
 import { RamadanEventsClient } from '../../api/ramadan-events';
+import { answered, DataPage } from '../../common/page/data-page';
 import { settings } from '../../settings';
-import { answered, DataPage } from '../../shell/data-page';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 
 const { islamic, community } = settings.ramadanCategories;

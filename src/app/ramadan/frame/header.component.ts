@@ -4,7 +4,7 @@ import { IonIcon, IonRouterLinkWithHref, IonToolbar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { arrowBack, calendarOutline, homeOutline } from 'ionicons/icons';
-import { CommonService } from '../../shell/common.service';
+import { CommonService } from '../../common/common.service';
 import { injectTone } from './tone';
 
 /** The bar at the top of a page of the Ramadan companion. */

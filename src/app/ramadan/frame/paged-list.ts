@@ -1,6 +1,6 @@
 import { computed, Directive, Signal, signal } from '@angular/core';
 import { Observable } from 'rxjs';
-import { answered, DataPage } from '../../shell/data-page';
+import { answered, DataPage } from '../../common/page/data-page';
 
 /** What the pager goes through. */
 export interface Pages {

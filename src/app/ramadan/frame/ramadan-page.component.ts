@@ -1,8 +1,8 @@
 import { Component, inject, input } from '@angular/core';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { CommonService } from '../../shell/common.service';
-import { Awaited, LoadedDirective } from '../../shell/loaded.directive';
+import { CommonService } from '../../common/common.service';
+import { Awaited, LoadedDirective } from '../../common/page/loaded.directive';
 import { HeaderComponent } from './header.component';
 import { LogoContainerComponent } from './logo-container.component';
 import { PageLayoutComponent } from './page-layout.component';

@@ -1,7 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { RatingService } from '../../shell/rating/rating.service';
-import { StarRatingComponent } from '../../shell/rating/star-rating.component';
+import { RatingService } from '../../common/rating/rating.service';
+import { StarRatingComponent } from '../../common/rating/star-rating.component';
 
 /** Asks for stars for a record or, without one, for the Ramadan companion; every tap is sent. */
 @Component({

@@ -13,9 +13,9 @@ import {
   logoX,
   mailOutline,
 } from 'ionicons/icons';
+import { CommonService } from '../../common/common.service';
+import { LanguageService } from '../../common/language.service';
 import { settings } from '../../settings';
-import { CommonService } from '../../shell/common.service';
-import { LanguageService } from '../../shell/language.service';
 import { PatternComponent } from '../frame/pattern.component';
 
 const { website, socialMedia } = settings;

@@ -15,7 +15,7 @@ import Swiper from 'swiper';
 import { Pagination } from 'swiper/modules';
 import { MediaRecord } from '../../api/media';
 import { OptionItem } from '../../api/shared';
-import { LoadFailureComponent } from '../../shell/loaded.directive';
+import { LoadFailureComponent } from '../../common/page/loaded.directive';
 import { CoverComponent } from '../frame/cover.component';
 
 /** The newest media of one type, side by side; the heading leads to all of them. */

@@ -5,7 +5,7 @@ import { catchError, filter, forkJoin, map, Observable, of, switchMap } from 'rx
 import { LookupsClient } from '../../api/lookups';
 import { MediaClient, MediaRecord } from '../../api/media';
 import { OptionItem } from '../../api/shared';
-import { DataPage } from '../../shell/data-page';
+import { DataPage } from '../../common/page/data-page';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { MediaSliderComponent } from './media-slider.component';
 

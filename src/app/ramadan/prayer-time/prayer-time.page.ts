@@ -5,11 +5,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { downloadOutline } from 'ionicons/icons';
 import { DynamicClient } from '../../api/dynamic';
+import { CommonService } from '../../common/common.service';
+import { answered, DataPage } from '../../common/page/data-page';
+import { LoadedDirective } from '../../common/page/loaded.directive';
 import { BrowserService } from '../../device/browser.service';
 import { settings } from '../../settings';
-import { CommonService } from '../../shell/common.service';
-import { answered, DataPage } from '../../shell/data-page';
-import { LoadedDirective } from '../../shell/loaded.directive';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 
 /** Presents the department's prayer-times app and leads to it in the store. */

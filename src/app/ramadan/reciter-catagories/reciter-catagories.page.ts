@@ -6,8 +6,8 @@ import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 import { DynamicClient } from '../../api/dynamic';
 import { RamadanKarsaReadersClient } from '../../api/ramadan-karsa-readers';
-import { answered, DataPage } from '../../shell/data-page';
-import { LoadedDirective } from '../../shell/loaded.directive';
+import { answered, DataPage } from '../../common/page/data-page';
+import { LoadedDirective } from '../../common/page/loaded.directive';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 
 /** Where the reciters of this Ramadan lead the prayers, by kind of mosque. */

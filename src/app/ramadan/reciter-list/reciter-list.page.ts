@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
 import { RamadanKarsaReadersClient, RamadanKarsaReadersRecord } from '../../api/ramadan-karsa-readers';
-import { CommonService } from '../../shell/common.service';
+import { CommonService } from '../../common/common.service';
 import { CoverComponent } from '../frame/cover.component';
 import { PagedList } from '../frame/paged-list';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';

@@ -12,12 +12,12 @@ import {
   logOutOutline,
   settingsOutline,
 } from 'ionicons/icons';
+import { AppConstants } from '../../common/app-constants';
+import { AuthService } from '../../common/auth/auth.service';
+import { CommonService } from '../../common/common.service';
+import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
+import { LanguageService } from '../../common/language.service';
 import { settings } from '../../settings';
-import { AppConstants } from '../app-constants';
-import { AuthService } from '../auth.service';
-import { CommonService } from '../common.service';
-import { HappinessMeterService } from '../happiness-meter/happiness-meter.service';
-import { LanguageService } from '../language.service';
 import { MenuItem } from './menu-item';
 
 /** Shows one level of the side menu at a time. */

@@ -3,8 +3,8 @@ import { IonTabs } from '@ionic/angular/common';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { NavController } from '@ionic/angular/nav-controller';
-import { RETURN } from '../history.service';
-import { KeptPagesDirective } from '../kept-pages.directive';
+import { RETURN } from '../../common/navigation/history.service';
+import { KeptPagesDirective } from '../../common/navigation/kept-pages.directive';
 
 /** The kit's tab area. Its own entry would bring every part of the kit that any page uses into the first visit. */
 @Component({

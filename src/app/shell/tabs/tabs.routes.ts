@@ -1,8 +1,8 @@
 import { Route, Routes, UrlSegment } from '@angular/router';
+import { AuthGuard } from '../../common/auth/auth.guard';
+import { RoleGuard } from '../../common/auth/role.guard';
 import { InformativeServicesModule } from '../../informative/informative.routes';
 import { page } from '../../pages';
-import { AuthGuard } from '../auth.guard';
-import { RoleGuard } from '../role.guard';
 import { HomeTabsPage } from './home-tabs.page';
 
 /** Individuals, official parties, institutes, charities and donors. */

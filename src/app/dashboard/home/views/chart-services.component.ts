@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SubmittedRequestsPage } from '../../../api/shared';
-import { Awaited, LoadedDirective } from '../../../shell/loaded.directive';
+import { Awaited, LoadedDirective } from '../../../common/page/loaded.directive';
 import { Status, StatusChartComponent } from './status-chart.component';
 
 /** The person's requests by their status. */

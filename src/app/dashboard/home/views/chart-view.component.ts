@@ -2,8 +2,8 @@ import { Component, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AuthClient } from '../../../api/auth';
-import { Load } from '../../../shell/data-page';
-import { LoadedDirective } from '../../../shell/loaded.directive';
+import { Load } from '../../../common/page/data-page';
+import { LoadedDirective } from '../../../common/page/loaded.directive';
 import { Status, StatusChartComponent } from './status-chart.component';
 
 /** The person's tickets by their status. */

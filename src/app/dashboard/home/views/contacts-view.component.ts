@@ -6,11 +6,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { addCircleOutline, createOutline, personCircleOutline, trashOutline } from 'ionicons/icons';
 import { AuthClient, ContactInfo } from '../../../api/auth';
+import { AuthService } from '../../../common/auth/auth.service';
+import { CommonService } from '../../../common/common.service';
+import { DialogService } from '../../../common/dialog/dialog.service';
+import { Awaited, LoadedDirective } from '../../../common/page/loaded.directive';
 import { fullName } from '../../../eservices/request-form/applicant';
-import { AuthService } from '../../../shell/auth.service';
-import { CommonService } from '../../../shell/common.service';
-import { DialogService } from '../../../shell/dialog/dialog.service';
-import { Awaited, LoadedDirective } from '../../../shell/loaded.directive';
 import { isAdministrated } from '../../shared/account';
 
 const MEMBER = '4';

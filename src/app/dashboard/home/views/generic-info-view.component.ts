@@ -5,8 +5,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { createOutline } from 'ionicons/icons';
 import { AccountOrContactInfo } from '../../../api/auth';
+import { dayOf } from '../../../common/page/facts.component';
 import { fullName } from '../../../eservices/request-form/applicant';
-import { dayOf } from '../../../shell/facts.component';
 import { isAdministrated } from '../../shared/account';
 
 /** What the department knows about the account: the organisation, the person, or both. */

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { RequestSummary } from '../../../api/shared';
-import { CommonService } from '../../../shell/common.service';
+import { CommonService } from '../../../common/common.service';
 import { ServicesViewComponent } from './services-view.component';
 
 const TENT_AND_MEALS = { value: '378c3b99-a18a-ec11-b811-00155d01957a' };

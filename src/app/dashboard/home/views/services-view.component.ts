@@ -1,6 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { RequestSummary, SubmittedRequestsPage } from '../../../api/shared';
-import { CommonService } from '../../../shell/common.service';
+import { CommonService } from '../../../common/common.service';
 import { addressBelow, requestAddress } from '../../shared/submission';
 import { SubmissionListComponent } from '../../shared/submission-list.component';
 

@@ -4,7 +4,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { BarController, BarElement, CategoryScale, ChartOptions, LinearScale } from 'chart.js';
 import { BaseChartDirective, provideCharts } from 'ng2-charts';
 import { SubmittedRequestsPage } from '../../../api/shared';
-import { SettingsService } from '../../../shell/settings.service';
+import { SettingsService } from '../../../common/settings.service';
 
 /** The statuses that a chart counts: its label, its field in the answer, its colour. */
 const BARS = {

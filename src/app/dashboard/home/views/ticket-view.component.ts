@@ -1,6 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { CasesPage, CaseSummary } from '../../../api/auth';
-import { CommonService } from '../../../shell/common.service';
+import { CommonService } from '../../../common/common.service';
 import { ticketAddress } from '../../shared/submission';
 import { SubmissionListComponent } from '../../shared/submission-list.component';
 

@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { CommonService } from '../../../common/common.service';
 import { AttachmentListComponent } from '../../../forms/fields/attachment-list.component';
-import { CommonService } from '../../../shell/common.service';
 import { RowsComponent } from '../../request-form/rows.component';
 import { Board } from './board';
 

@@ -6,9 +6,9 @@ import {
   RequestToIssueNewPermitHoldCharityEventClient,
   RequestToIssueNewPermitHoldCharityEventRequestDetail,
 } from '../../../api/request-to-issue-new-permit-hold-charity-event';
+import { UserRole } from '../../../common/auth/user-role';
 import { valueOf } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
-import { UserRole } from '../../../shell/user-role';
 import { cancelled, notApproved, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';

@@ -1,4 +1,5 @@
 import { ContactInfo } from '../../../api/auth';
+import { CommonService } from '../../../common/common.service';
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import {
   count,
@@ -20,7 +21,6 @@ import {
   text,
   unless,
 } from '../../../forms/definition';
-import { CommonService } from '../../../shell/common.service';
 import { birthOf, OTHER_COUNTRY } from '../../request-form/applicant';
 
 /** What the account tells of the person who asks. */

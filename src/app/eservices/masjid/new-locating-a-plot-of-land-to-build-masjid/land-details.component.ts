@@ -3,11 +3,11 @@ import { IonButton, IonContent, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { downloadOutline } from 'ionicons/icons';
+import { ModelHeaderComponent } from '../../../common/chrome/model-header.component';
+import { CommonService } from '../../../common/common.service';
+import { Facts, FactsComponent } from '../../../common/page/facts.component';
 import { MapComponent } from '../../../device/maps/map.component';
 import { positionAt } from '../../../device/position.service';
-import { Facts, FactsComponent } from '../../../shell/facts.component';
-import { ModelHeaderComponent } from '../../../shell/chrome/model-header.component';
-import { CommonService } from '../../../shell/common.service';
 import type { Plot } from './plot-catalogue';
 
 /** All about one plot of land: what may be built on it, its design, and where it lies. */

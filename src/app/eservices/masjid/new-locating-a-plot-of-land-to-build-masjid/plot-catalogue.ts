@@ -5,9 +5,9 @@ import {
   LocatingAPlotOfLandToBuildMasjidPagedList,
   LocatingAPlotOfLandToBuildMasjidRecord,
 } from '../../../api/locating-a-plot-of-land-to-build-masjid';
-import { CommonService } from '../../../shell/common.service';
-import { Load } from '../../../shell/data-page';
-import type { Awaited } from '../../../shell/loaded.directive';
+import { CommonService } from '../../../common/common.service';
+import { Load } from '../../../common/page/data-page';
+import type { Awaited } from '../../../common/page/loaded.directive';
 import type { RequestPage } from '../../request-form/request-page';
 
 export type Plot = LocatingAPlotOfLandToBuildMasjidRecord;

@@ -1,9 +1,9 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton, ModalController } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { Facts, FactsComponent } from '../../../shell/facts.component';
-import { LoadedDirective } from '../../../shell/loaded.directive';
-import { PagerComponent } from '../../../shell/pager.component';
+import { Facts, FactsComponent } from '../../../common/page/facts.component';
+import { LoadedDirective } from '../../../common/page/loaded.directive';
+import { PagerComponent } from '../../../common/page/pager.component';
 import { ChoiceCardComponent } from '../../request-form/choice-card.component';
 import { LandDetailsComponent } from './land-details.component';
 import { Plot, PlotCatalogue } from './plot-catalogue';

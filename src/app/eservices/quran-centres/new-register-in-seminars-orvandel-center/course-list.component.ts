@@ -2,8 +2,8 @@ import { Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RegisterInSeminarCourses } from '../../../api/register-in-seminar';
 import { OptionItem } from '../../../api/shared';
-import { Facts, FactsComponent } from '../../../shell/facts.component';
-import { Awaited, LoadedDirective } from '../../../shell/loaded.directive';
+import { Facts, FactsComponent } from '../../../common/page/facts.component';
+import { Awaited, LoadedDirective } from '../../../common/page/loaded.directive';
 import { ChoiceCardComponent } from '../../request-form/choice-card.component';
 
 const labels = (items: OptionItem[] = []) => items.map(({ label }) => label).join(' , ');

@@ -7,10 +7,10 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
-import { AuthService } from '../auth.service';
+import { AuthService } from '../auth/auth.service';
 import { LanguageService } from '../language.service';
+import { SkeletonLoaderComponent } from '../page/skeleton-loader.component';
 import { SettingsService } from '../settings.service';
-import { SkeletonLoaderComponent } from '../skeleton-loader.component';
 import { SurveyData, surveyAddress } from './survey-address';
 
 /** The survey page of the back office, in a frame; a tap outside, Escape and its button close it. */

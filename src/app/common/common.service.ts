@@ -12,7 +12,7 @@ import { KeyboardService } from '../device/keyboard.service';
 import { PlatformService } from '../device/platform.service';
 import { PrintService } from '../device/print.service';
 import { ShareService } from '../device/share.service';
-import { HistoryService } from './history.service';
+import { HistoryService } from './navigation/history.service';
 import { storage } from './storage';
 
 const SEVEN_DAYS = 604_800_000;

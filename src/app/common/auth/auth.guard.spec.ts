@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { BehaviorSubject } from 'rxjs';
-import { environment } from '../settings';
+import { environment } from '../../settings';
 import { AuthGuard } from './auth.guard';
 import { AuthService } from './auth.service';
 

@@ -1,7 +1,7 @@
 import { DestroyRef, Directive, inject, OnInit, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, filter, Observable, Subject, Subscription, takeUntil, tap } from 'rxjs';
-import { CommonService } from './common.service';
+import { CommonService } from '../common.service';
 import { Found, ResultAnnouncer } from './result-announcer';
 
 /** Lets an answer without content pass for a failed call: what is shown stays. */

@@ -1,7 +1,7 @@
 import { HashLocationStrategy } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
-import { PlatformService } from '../device/platform.service';
+import { PlatformService } from '../../device/platform.service';
 
 /** A place on the person's way through the app. The page that opened there belongs to it. */
 export interface Place {

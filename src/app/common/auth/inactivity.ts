@@ -1,5 +1,5 @@
 import { debounceTime, filter, fromEvent, merge, Observable, startWith, take, tap, throttleTime } from 'rxjs';
-import { storage } from './storage';
+import { storage } from '../storage';
 
 const SIGNS_OF_LIFE = ['click', 'mousemove', 'mouseenter', 'keydown', 'scroll', 'touchstart'];
 /** Where the windows of the app tell each other that somebody is there, and how often. */

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRouteSnapshot, provideRouter, Router, RouterStateSnapshot } from '@angular/router';
-import { AccountOrContactInfo } from '../api/auth';
+import { AccountOrContactInfo } from '../../api/auth';
+import { CommonService } from '../common.service';
+import { DialogService } from '../dialog/dialog.service';
 import { AuthService } from './auth.service';
-import { CommonService } from './common.service';
-import { DialogService } from './dialog/dialog.service';
 import { RoleGuard } from './role.guard';
 import { UserRole } from './user-role';
 

@@ -1,5 +1,5 @@
 import { afterRenderEffect, Directive, ElementRef, inject, input } from '@angular/core';
-import { CommonService } from './common.service';
+import { CommonService } from '../common.service';
 
 /**
  * Text with markup, which the platform cleans. Its links into the app lead there as all others do; those of other sites

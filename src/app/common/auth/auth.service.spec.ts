@@ -1,13 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { firstValueFrom, Observable, of, Subject } from 'rxjs';
-import { AccountOrContactInfo, AuthClient, TokenResult } from '../api/auth';
-import { BrowserService, PageEvent } from '../device/browser.service';
-import { settings } from '../settings';
+import { AccountOrContactInfo, AuthClient, TokenResult } from '../../api/auth';
+import { BrowserService, PageEvent } from '../../device/browser.service';
+import { settings } from '../../settings';
+import { CommonService } from '../common.service';
+import { DialogService } from '../dialog/dialog.service';
+import { HistoryService } from '../navigation/history.service';
 import { AuthService } from './auth.service';
-import { CommonService } from './common.service';
-import { DialogService } from './dialog/dialog.service';
-import { HistoryService } from './history.service';
 import { TranslateService } from '@ngx-translate/core';
 
 const HOUR = 3_600_000;

@@ -1,9 +1,9 @@
 import { HttpInterceptorFn } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { finalize, tap } from 'rxjs';
+import { CommonService } from '../common.service';
+import { LanguageService } from '../language.service';
 import { AuthService } from './auth.service';
-import { CommonService } from './common.service';
-import { LanguageService } from './language.service';
 
 /** Adds the sign-in token, the language and the source of the sign-in to every request, and notices a refused token. */
 export const AuthHeaderInterceptor: HttpInterceptorFn = (request, next) => {

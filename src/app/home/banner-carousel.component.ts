@@ -3,8 +3,8 @@ import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PortalContentBannerItem } from '../../api/portal-content';
-import { environment } from '../../settings';
+import { PortalContentBannerItem } from '../api/portal-content';
+import { environment } from '../settings';
 
 const STAY = 4000;
 /** How far a finger travels to turn the slide. */

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { CanActivate, Router } from '@angular/router';
-import { environment } from '../settings';
+import { environment } from '../../settings';
+import { storage } from '../storage';
 import { AuthService } from './auth.service';
-import { storage } from './storage';
 
 /** Keeps visitors out of the account pages. A stored sign-in that is not restored yet counts as one. */
 @Injectable({ providedIn: 'root' })

@@ -2,11 +2,11 @@ import { inject, Injectable } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { HappinessMeterClient, HappinessMeterEntry } from '../../api/happiness-meter';
-import { AuthService } from '../auth.service';
+import { AuthService } from '../auth/auth.service';
 import { CommonService } from '../common.service';
 import { DialogService, SESSION_END } from '../dialog/dialog.service';
-import { PageAnnouncer } from '../page-announcer';
-import { HistoryService } from '../history.service';
+import { HistoryService } from '../navigation/history.service';
+import { PageAnnouncer } from '../navigation/page-announcer';
 import { SurveyData } from './survey-address';
 
 export interface HappinessMeterTarget {

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { TranslatePipe } from '@ngx-translate/core';
-import { HeaderWithBackarrowComponent } from './chrome/header-with-backarrow.component';
+import { HeaderWithBackarrowComponent } from '../chrome/header-with-backarrow.component';
 import { Awaited, LoadedDirective } from './loaded.directive';
 
 /** The frame of a page: its title above whatever it holds. */

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { ActivatedRouteSnapshot, CanActivate, Router, RouterStateSnapshot, UrlTree } from '@angular/router';
+import { CommonService } from '../common.service';
+import { DialogService } from '../dialog/dialog.service';
 import { AuthService, DOORS } from './auth.service';
-import { CommonService } from './common.service';
-import { DialogService } from './dialog/dialog.service';
 import { UserRole } from './user-role';
 
 const ZAKAT_REQUESTS = '/auth/dashboard/official-parties/requesting-the-disbursement-zakat';

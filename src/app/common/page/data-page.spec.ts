@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
-import { CommonService } from './common.service';
+import { CommonService } from '../common.service';
 import { DataPage } from './data-page';
 
 class Question extends Subject<string> {

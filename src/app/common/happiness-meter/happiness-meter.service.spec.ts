@@ -6,10 +6,10 @@ import { AccountOrContactInfo } from '../../api/auth';
 import { HappinessMeterClient } from '../../api/happiness-meter';
 import { CreateResult } from '../../api/shared';
 import { settings } from '../../settings';
-import { AuthService } from '../auth.service';
+import { AuthService } from '../auth/auth.service';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
-import { HistoryService } from '../history.service';
+import { HistoryService } from '../navigation/history.service';
 import { HappinessMeterService } from './happiness-meter.service';
 import { SurveyData, surveyAddress } from './survey-address';
 

@@ -1,5 +1,5 @@
 import { Directive, inject, input } from '@angular/core';
-import { CommonService } from './common.service';
+import { CommonService } from '../common.service';
 
 /** A link to somebody else's page, which opens in the in-app browser. */
 @Directive({

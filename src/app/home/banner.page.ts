@@ -6,15 +6,15 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 import { catchError, of } from 'rxjs';
-import { DynamicClient } from '../../api/dynamic';
-import { PortalContentClient } from '../../api/portal-content';
-import { settings } from '../../settings';
-import { HeaderActionsComponent } from '../chrome/header-actions.component';
-import { CommonService } from '../common.service';
-import { DataPage } from '../data-page';
-import { LanguageService } from '../language.service';
-import { LoadedDirective } from '../loaded.directive';
-import { SkeletonLoaderComponent } from '../skeleton-loader.component';
+import { DynamicClient } from '../api/dynamic';
+import { PortalContentClient } from '../api/portal-content';
+import { HeaderActionsComponent } from '../common/chrome/header-actions.component';
+import { CommonService } from '../common/common.service';
+import { LanguageService } from '../common/language.service';
+import { DataPage } from '../common/page/data-page';
+import { LoadedDirective } from '../common/page/loaded.directive';
+import { SkeletonLoaderComponent } from '../common/page/skeleton-loader.component';
+import { settings } from '../settings';
 import { BannerCarouselComponent } from './banner-carousel.component';
 
 /** The home tab. */

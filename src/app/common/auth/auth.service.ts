@@ -17,12 +17,12 @@ import {
   tap,
   throwError,
 } from 'rxjs';
-import { AccountOrContactInfo, AuthClient, AuthUaePassTokenRequest, TokenResult } from '../api/auth';
-import { BrowserService } from '../device/browser.service';
-import { environment, settings } from '../settings';
-import { CommonService } from './common.service';
-import { DialogService } from './dialog/dialog.service';
-import { HistoryService } from './history.service';
+import { AccountOrContactInfo, AuthClient, AuthUaePassTokenRequest, TokenResult } from '../../api/auth';
+import { BrowserService } from '../../device/browser.service';
+import { environment, settings } from '../../settings';
+import { CommonService } from '../common.service';
+import { DialogService } from '../dialog/dialog.service';
+import { HistoryService } from '../navigation/history.service';
 import { UserRole } from './user-role';
 
 export interface UserToken {
