@@ -1,8 +1,9 @@
 import type { Operation } from '../src/app/api/core';
 import { write } from './answer';
-import { Failure, type Call, type Controller, type FileReply } from './call';
+import { Failure, type Call, type Controller } from './call';
 import { controllers } from './controllers';
 import { mediaType } from './documents';
+import type { FileReply } from './entry';
 import type { Office } from './office';
 import type { Service } from './requests';
 

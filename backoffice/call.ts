@@ -1,8 +1,9 @@
-import type { ClientClass, Operation, RecordBase } from '../src/app/api/core';
+import type { ClientClass, Operation } from '../src/app/api/core';
 import type { Account } from './data/people';
+import type { Answer } from './entry';
 import type { Office } from './office';
 import type { Service } from './requests';
-import type { Language, Text } from './text';
+import type { Language } from './text';
 
 /** What a call brings to its controller. */
 export interface Call<Names extends string = string> {
@@ -25,33 +26,6 @@ export class Failure extends Error {
     super(`status ${status}`);
   }
 }
-
-/** A file as the whole answer. */
-export interface FileReply {
-  fileName: string;
-  content: Buffer;
-}
-
-/** A record as the office keeps it. */
-export type Entry<T> = { [K in Exclude<keyof T, keyof RecordBase>]?: Answer<T[K]> };
-
-/**
- * What a controller may say for a record: any of its members, texts in both languages, and for choices and documents just
- * their values and identifiers (`answer.ts`).
- */
-type Answer<T> = T extends RecordBase
-  ? Entry<T> | string | number
-  : T extends { data: Blob }
-    ? FileReply
-    : T extends Date
-      ? Date | string
-      : T extends string
-        ? T | Text
-        : T extends (infer Item)[]
-          ? Answer<Item>[]
-          : T extends object
-            ? { [K in keyof T]: Answer<T[K]> } | string[]
-            : T;
 
 type Handler<O> =
   O extends Operation<infer _, infer T, infer Names>

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { AuthClient, type ContactInfo } from '../../src/app/api/auth';
-import { controller, Failure, type Call, type Entry } from '../call';
+import { controller, Failure, type Call } from '../call';
 import type { Account, Organization, Person } from '../data/people';
+import type { Entry } from '../entry';
 import { page, statusCounts, summary, states, type StoredRequest } from '../requests';
 import { codeAnswers } from '../sessions';
 

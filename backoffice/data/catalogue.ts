@@ -1,5 +1,5 @@
 import type { RequestTargetsItem } from '../../src/app/api/request-targets';
-import type { Entry } from '../call';
+import type { Entry } from '../entry';
 import { identifier, t, type Text } from '../text';
 import { pictureUrl, type Picture } from './pictures';
 

@@ -1,5 +1,5 @@
 import type { TolvaneCentersForQuranMemorizationItem } from '../../src/app/api/tolvane-centers-for-quran-memorization';
-import type { Entry } from '../call';
+import type { Entry } from '../entry';
 import { t, type Choice, type Text } from '../text';
 import { optionSets } from './choices';
 import { mosques, regions } from './mosques';

@@ -1,5 +1,5 @@
 import type { FatwaArchiveRecord } from '../../src/app/api/fatwa-archive';
-import type { Entry } from '../call';
+import type { Entry } from '../entry';
 import { identifier, t, type Choice, type Text } from '../text';
 
 interface Fatwa {

@@ -1,5 +1,5 @@
 import type { MosqueRecord } from '../../src/app/api/mosque';
-import type { Entry } from '../call';
+import type { Entry } from '../entry';
 import { identifier, t, type Choice, type Text } from '../text';
 
 interface Region extends Choice {

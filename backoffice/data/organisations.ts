@@ -1,5 +1,5 @@
 import type { MemorizationCentersAndIslamicInstitutionsRecord } from '../../src/app/api/memorization-centers-and-islamic-institutions';
-import type { Entry } from '../call';
+import type { Entry } from '../entry';
 import { identifier, t, type Text } from '../text';
 import { published } from './library';
 import { regions } from './mosques';

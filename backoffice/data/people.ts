@@ -1,5 +1,5 @@
 import type { ContactInfo, OrganizationInfo } from '../../src/app/api/auth';
-import type { Entry } from '../call';
+import type { Entry } from '../entry';
 import { identifier } from '../text';
 import { nationality } from './nationalities';
 

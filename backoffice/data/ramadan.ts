@@ -2,7 +2,7 @@ import type { MediaRecord } from '../../src/app/api/media';
 import type { RamadanEventsRecord } from '../../src/app/api/ramadan-events';
 import type { RamadanKarsaReadersRecord } from '../../src/app/api/ramadan-karsa-readers';
 import { settings } from '../../src/app/settings';
-import type { Entry } from '../call';
+import type { Entry } from '../entry';
 import { certificate } from '../documents';
 import { choices, identifier, t, type Choice, type Text } from '../text';
 import { optionSets } from './choices';

@@ -1,5 +1,5 @@
 import type { FridayKhotbaRecord } from '../../src/app/api/friday-khotba';
-import type { Entry } from '../call';
+import type { Entry } from '../entry';
 import { certificate } from '../documents';
 import { identifier, t, type Choice, type Language, type Text } from '../text';
 import { optionSets } from './choices';
