@@ -40,6 +40,7 @@ test('the list is filtered and turned page by page, also without a position', as
   await page.getByRole('button', { name: 'التالي' }).click();
   await expect(page.getByText('2 / 29')).toBeVisible();
   await expect(page.getByRole('listitem').first()).toContainText('M-1011');
+  await expect(page.getByRole('listitem').filter({ hasText: 'M-1014' })).toContainText('14/02/1977');
 
   await page.getByLabel('رمز المسجد').fill('X-1');
   await page.getByRole('button', { name: 'البحث عن مسجد' }).click();

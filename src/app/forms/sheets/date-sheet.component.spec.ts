@@ -64,6 +64,7 @@ describe('The wheels of a date', () => {
     const sheet = await open({ value: new Date(2027, 0, 31, 12) });
     await sheet.turn(1, 'February');
     await sheet.turn(1, 'March');
+    expect(sheet.chosen()).toEqual(new Date(2027, 2, 31, 12));
     sheet.turn(0, '30');
     sheet.turn(2, '2029');
     expect(sheet.chosen()).toEqual(new Date(2029, 2, 30, 12));
