@@ -21,7 +21,7 @@ export default defineConfig(
     // the first pages load this code, and with the kit's common entry every part of the kit that any page uses
     files: [
       'src/app/app.config.ts',
-      'src/app/{accounts,device,forms,shell}/**/*.ts',
+      'src/app/{accounts,common,device,forms,home,shell}/**/*.ts',
       'src/app/info-pages/tutorial/**/*.ts',
     ],
     ignores: ['**/*.spec.ts'],
@@ -29,6 +29,21 @@ export default defineConfig(
       'no-restricted-imports': [
         'error',
         { name: '@ionic/angular', message: 'Import from the entry of each part, such as "@ionic/angular/ion-button".' },
+      ],
+    },
+  },
+  {
+    // the frame knows the pages; whoever imports from it would pull in the whole app
+    files: ['src/app/*/**/*.ts'],
+    ignores: ['src/app/shell/**'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector:
+            ':matches(ImportDeclaration, ExportNamedDeclaration, ExportAllDeclaration, ImportExpression)[source.value=/\\u002Fshell\\u002F/]',
+          message: 'Nothing outside shell/ imports from it. What pages share stands in common/.',
+        },
       ],
     },
   },
