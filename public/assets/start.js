@@ -8,6 +8,9 @@
       return null;
     }
   };
+  // an address that is opened while the app still loads is the second one on the way
+  history.replaceState({ depth: 0, ...history.state }, '');
+
   const { body, documentElement: html, head } = document;
 
   const dark =

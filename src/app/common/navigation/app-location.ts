@@ -14,6 +14,8 @@ export interface Place {
 
 /** After so long without a step the browser has come to rest. */
 const REST = 100;
+/** How often a step is asked for that does not come. */
+const TRIES = 10;
 
 /** The browser's history as a way of places; addresses stand after "#". */
 @Injectable({ providedIn: 'root' })
@@ -24,6 +26,8 @@ export class AppLocation extends HashLocationStrategy {
   readonly steps = new Subject<boolean>();
   /** The pages of all places have been given up. */
   readonly restarts = new Subject<void>();
+  /** A step back was asked for where none leads further back. */
+  readonly ends = new Subject<void>();
 
   /** Where the browser is. It keeps the number with each place, so that it outlives a reload. */
   private depth: number = history.state?.depth ?? 0;
@@ -74,11 +78,28 @@ export class AppLocation extends HashLocationStrategy {
 
   override back() {
     this.isStepping = true;
-    super.back();
+    if (!this.isStaying) this.stepBack();
+  }
+
+  /** A page that was open in a frame has left steps of its own behind, which lead nowhere. */
+  private stepBack(tries = TRIES) {
+    const { navigation } = window;
+    if (!tries || !this.depth || navigation?.canGoBack === false) return this.ends.next();
+    // older browsers do not tell the app's own steps from those of a frame
+    if (navigation) ignoreFailure(navigation.back());
+    else super.back();
+    this.askAgain(() => this.stepBack(tries - 1));
+  }
+
+  /** A phone that was busy meanwhile has time for the step before it is asked again. */
+  private askAgain(step: () => void) {
+    clearTimeout(this.rest);
+    this.rest = setTimeout(() => (this.rest = setTimeout(step, REST)), 2 * REST);
   }
 
   /** Takes the steps over from the router, which would follow each a moment later, when the next one may be due. */
   override onPopState() {
+    this.keepDepth();
     super.onPopState((event) => event.type === 'popstate' && this.follow(event.state));
   }
 
@@ -88,9 +109,10 @@ export class AppLocation extends HashLocationStrategy {
       const isTyped = !window.navigation?.canGoForward;
       this.depth += isTyped ? 1 : -1;
       if (isTyped) this.dropFrom(this.depth);
-      history.replaceState({ ...state, depth: this.depth }, '');
+      this.keepDepth();
     } else this.depth = state.depth;
 
+    clearTimeout(this.rest);
     if (this.isStaying) return this.goOnStaying();
     const isBack = this.depth < this.shown.depth;
     // as on a phone, a step back first ends what lies above the page
@@ -98,40 +120,48 @@ export class AppLocation extends HashLocationStrategy {
     this.steps.next(isBack);
   }
 
+  private keepDepth() {
+    history.replaceState({ ...history.state, depth: this.depth }, '');
+  }
+
   private stay() {
     this.isStaying = true;
     this.isStepping = false;
+    this.lead();
+  }
+
+  /** Leads the browser back to the page on show; when its place has gone, the app follows the browser. */
+  private lead(tries = TRIES) {
     const { key, depth } = this.shown;
+    if (!tries || !this.places.has(depth)) {
+      this.isStaying = false;
+      return this.steps.next(this.depth < depth);
+    }
     // by its name a place is found however many steps are still on their way
     if (key) ignoreFailure(window.navigation.traverseTo(key));
     else this.historyGo(depth - this.depth);
     // the browser drops a step when another one comes between
-    this.stayAfter(10 * REST);
-  }
-
-  private stayAfter(delay: number) {
-    clearTimeout(this.rest);
-    this.rest = setTimeout(() => this.stay(), delay);
+    this.askAgain(() => this.lead(tries - 1));
   }
 
   /** Whoever steps on meanwhile is led back once he has come to rest. */
   private goOnStaying() {
-    this.stayAfter(REST);
-    if (this.depth === this.shown.depth) this.endStaying();
-  }
-
-  private endStaying() {
+    if (this.depth !== this.shown.depth || !this.places.has(this.depth)) {
+      this.rest = setTimeout(() => this.lead(), REST);
+      return;
+    }
     this.isStaying = false;
-    clearTimeout(this.rest);
+    if (this.isStepping) this.stepBack();
   }
 
   /** The router opens a page here. */
   private arrive(state: object | null, address: string) {
     // no way within the app leads forwards again
     if (this.isStepping) this.dropFrom(this.depth + 1);
-    this.isStepping = false;
-    this.endStaying();
+    this.isStepping = this.isStaying = false;
+    clearTimeout(this.rest);
     this.navigationId = idOf(state);
+    this.dropForgotten();
     this.shown = this.here.address === address ? this.here : this.settle(address);
   }
 
@@ -139,6 +169,13 @@ export class AppLocation extends HashLocationStrategy {
     const place = { depth: this.depth, address, key: window.navigation?.currentEntry?.key };
     this.places.set(this.depth, place);
     return place;
+  }
+
+  /** A browser remembers only so many steps, mostly fifty. */
+  private dropForgotten() {
+    const keys = window.navigation?.entries().map(({ key }) => key);
+    for (const { key, depth } of this.places.values())
+      if (keys ? !keys.includes(key!) : depth <= this.depth - history.length) this.places.delete(depth);
   }
 
   private dropFrom(depth: number) {

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
+import { firstValueFrom, mergeAll, Subject } from 'rxjs';
 import { AppLocation } from './app-location';
 
 /** Marks a navigation to a new place that takes along the page which lives under its address. */
@@ -17,10 +18,11 @@ export class HistoryService {
 
   /** Whether a step back leads past an address. */
   passes = (_address: string): boolean => false;
-  private arrived?: (isOpen: Promise<boolean>) => void;
+  private readonly arrivals = new Subject<Promise<boolean>>();
 
   constructor() {
     this.location.steps.subscribe((isBack) => this.follow(isBack));
+    this.location.ends.subscribe(() => this.arrivals.next(this.navigation.navigateBack('/home', { replaceUrl: true })));
   }
 
   /** How many steps back lead from the page on show to the first one. */
@@ -30,10 +32,9 @@ export class HistoryService {
 
   /** One step back; from the first page the way leads home. Ends when the page before this one is open. */
   back(): Promise<boolean> {
-    return new Promise((resolve) => {
-      this.arrived = resolve;
-      this.step();
-    });
+    const isOpen = firstValueFrom(this.arrivals.pipe(mergeAll()));
+    this.location.back();
+    return isOpen;
   }
 
   /** One step back from the page on show, however often it is asked for. */
@@ -57,20 +58,10 @@ export class HistoryService {
     return isPrevious ? this.back() : this.replace(address, RETURN);
   }
 
-  private step() {
-    if (this.location.here.depth > 0) this.location.back();
-    else this.arrive(this.navigation.navigateBack('/home', { replaceUrl: true }));
-  }
-
   private follow(isBack: boolean) {
     const address = this.location.path();
-    if (isBack && this.passes(address)) return this.step();
+    if (isBack && this.passes(address)) return this.location.back();
     this.navigation.setDirection(isBack ? 'back' : 'forward');
-    this.arrive(this.router.navigateByUrl(address, { info: STEP, replaceUrl: true }));
-  }
-
-  private arrive(isOpen: Promise<boolean>) {
-    this.arrived?.(isOpen);
-    this.arrived = undefined;
+    this.arrivals.next(this.router.navigateByUrl(address, { info: STEP, replaceUrl: true }));
   }
 }
