@@ -64,6 +64,47 @@ test('however often it is pressed, a request is sent once, and the way back wait
   expect(await office.calls(CREATE)).toHaveLength(1);
 });
 
+test('the overlay goes with the question that asked for it, whatever else hangs', async ({ office, page }) => {
+  await installOnPhone(page, 'success');
+  await office.hold('DynamicClient.getRamadanPublish');
+  await office.open(page, '/sign-in', { language: 'en' });
+  await signIn(page, office, 'individual@example.com');
+  await expect(page).toHaveURL(/#\/dashboard$/);
+
+  // choices that are read anew leave the way back open
+  await office.fault('LookupsClient.getLookups', 'failed');
+  await visit(page, FATWA);
+  const form = new Form(page);
+  await expect(form.field('Question')).toBeVisible();
+  const overlay = page.locator('#loader-overlay');
+  await office.hold('LookupsClient.getLookups');
+  await form.form.getByRole('button', { name: /^Country/ }).click();
+  await expect(overlay).toBeVisible();
+  await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+  await expect(page).toHaveURL(/#\/dashboard$/);
+  await expect(overlay).toHaveCount(0);
+});
+
+test('a request that hangs when its session ends keeps nobody from signing in', async ({ office, page }) => {
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await ask(form, 'Does it hang?');
+  const answer = await office.hold(CREATE);
+  await form.submit();
+  await expect.poll(() => office.calls(CREATE)).toHaveLength(1);
+  // another window signs out
+  await page.evaluate(() => {
+    localStorage.removeItem('velmo_key');
+    window.dispatchEvent(new StorageEvent('storage', { key: 'velmo_key' }));
+  });
+  await closeDialog(page);
+  await visit(page, '/sign-in');
+  await signIn(page, office, 'donor@example.com');
+  await expect(page).toHaveURL(/#\/dashboard$/);
+  await answer();
+  await expect(dialog(page)).toHaveCount(0);
+});
+
 test('a form waits for a person who looks elsewhere, and for nobody else', async ({ office, page }) => {
   await office.open(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);

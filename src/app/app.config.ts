@@ -10,7 +10,7 @@ import {
   TranslationObject,
 } from '@ngx-translate/core';
 import { API_BASE_URL } from './api/core';
-import { AuthHeaderInterceptor, LoaderInterceptor } from './common/auth/interceptors';
+import { AuthHeaderInterceptor } from './common/auth/interceptors';
 import { provideLanguage } from './common/language.service';
 import { environment } from './settings';
 import { AppRoutingModule } from './shell/routes';
@@ -29,7 +29,7 @@ class TranslationFiles implements TranslateLoader {
 /** What the whole app shares. */
 export const AppModule: ApplicationConfig = {
   providers: [
-    provideHttpClient(withInterceptors([AuthHeaderInterceptor, LoaderInterceptor])),
+    provideHttpClient(withInterceptors([AuthHeaderInterceptor])),
     provideTranslateService({ loader: provideTranslateLoader(TranslationFiles) }),
     provideLanguage(),
     provideIonicAngular({ mode: 'md', useSetInputAPI: true }),

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { defer, Observable, of, Subject, throwError } from 'rxjs';
+import { defer, finalize, Observable, of, Subject, throwError } from 'rxjs';
 import { AuthService } from '../common/auth/auth.service';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
@@ -18,6 +18,7 @@ const APP = 'velmo://com.velmo.apps/';
 class OpenPage {
   readonly events = new Subject<PageEvent>();
   closed = false;
+  focused = 0;
 
   constructor(
     readonly url: string,
@@ -26,6 +27,10 @@ class OpenPage {
 
   close() {
     this.closed = true;
+  }
+
+  focus() {
+    this.focused++;
   }
 
   async loads(url: string) {
@@ -60,8 +65,11 @@ describe('The way to the national identity', () => {
       openInSystem: async (url: string) => void given.push(url),
     };
     const common = {
-      showLoadingScreen: () => (loading = true),
-      loadingChange: { next: (value: boolean) => (loading = value) },
+      covered: <T>(question: Observable<T>) =>
+        defer(() => {
+          loading = true;
+          return question.pipe(finalize(() => (loading = false)));
+        }),
       setLocalStorage: (key: string, value: unknown) => (stored[key] = value),
       removeLocalStorageKey: () => undefined,
       getLoginUserInfoObject: (profile: object) => profile,
@@ -112,6 +120,16 @@ describe('The way to the national identity', () => {
       page().events.complete();
       await settled();
       expect([loading, reached]).toEqual([false, []]);
+    });
+
+    it('opens the page once, and brings it forward at a further press', async () => {
+      await signIn();
+      await signIn();
+      expect([pages.length, page().focused]).toEqual([1, 1]);
+      page().events.complete();
+      await settled();
+      await signIn();
+      expect(pages.length).toBe(2);
     });
   });
 
@@ -218,7 +236,6 @@ describe('The way to the national identity', () => {
       vi.advanceTimersByTime(100_000);
       expect(said).toEqual(messages.map((name) => `forms.notifications.submit.${name}`));
       expect(reached.flat()).toEqual(opened);
-      expect(TestBed.inject(CommonService).hideLoaderOnUaePass).toBe(true);
       vi.useRealTimers();
     });
 

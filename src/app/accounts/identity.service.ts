@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import {
   catchError,
+  defer,
   EMPTY,
   filter,
   finalize,
@@ -17,7 +18,7 @@ import {
 import { AuthService } from '../common/auth/auth.service';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
-import { BrowserService } from '../device/browser.service';
+import { BrowserService, OutsidePage } from '../device/browser.service';
 import { DeepLinkService } from '../device/deep-link.service';
 import { InstalledAppsService } from '../device/installed-apps.service';
 import { PlatformService } from '../device/platform.service';
@@ -58,12 +59,21 @@ export class IdentityService {
   /** Goes with the question and comes back with its answer. */
   private state?: string;
   private waiting = Subscription.EMPTY;
+  /** The sign-in under way, and the page that is open for it. */
+  private running?: Promise<void>;
+  private page?: OutsidePage;
 
   constructor() {
     inject(DeepLinkService).links.subscribe((link) => this.resume(link));
   }
 
-  async signIn() {
+  /** Opens the way to the identity, once: a further press leads to the page that is open already. */
+  signIn(): Promise<void> {
+    if (this.running) this.page?.focus();
+    return (this.running ??= this.begin().finally(() => (this.running = undefined)));
+  }
+
+  private async begin() {
     this.stopWaiting();
     const app = this.platform.isIOS() ? IDENTITY_APP : IDENTITY_PACKAGE;
     const installed = await this.apps.isInstalled(app).catch(() => false);
@@ -78,19 +88,12 @@ export class IdentityService {
    */
   signInWhenReady(profile: IdentityProfile) {
     const person = this.commonService.getLoginUserInfoObject(profile);
-    this.commonService.showLoader = true;
-    this.commonService.hideLoaderOnUaePass = false;
     this.waiting = interval(POLL)
       .pipe(
         mergeMap(() => this.authService.loginUsingUAEPass(person)),
         first((answer) => !!answer?.access_Token),
         timeout({ first: LONGEST_WAIT }),
-        finalize(() => {
-          waitingProfile.remove();
-          this.commonService.hideLoaderOnUaePass = true;
-          this.commonService.showLoader = false;
-          this.commonService.loadingChange.next(false);
-        }),
+        finalize(() => waitingProfile.remove()),
       )
       .subscribe({
         next: () => {
@@ -137,16 +140,14 @@ export class IdentityService {
   }
 
   /** Follows a page out of sight, under the loading overlay, until it arrives, fails or stands still. */
-  private async followHidden<T>(url: string, read: (address: string) => T | undefined) {
-    this.commonService.showLoadingScreen();
-    const answer = await this.follow(url, read, true);
-    this.commonService.loadingChange.next(false);
-    return answer;
+  private followHidden<T>(url: string, read: (address: string) => T | undefined) {
+    const following = this.commonService.covered(defer(() => this.follow(url, read, true)));
+    return firstValueFrom(following, { defaultValue: undefined });
   }
 
   /** Opens a page until it leads to an address that `read` makes something of. */
   private async follow<T>(url: string, read: (address: string) => T | undefined, hidden = false) {
-    const page = this.browser.open(url, { hidden });
+    const page = (this.page = this.browser.open(url, { hidden }));
     const steps = hidden
       ? page.events.pipe(
           takeWhile(({ type }) => type === 'loadstart'),

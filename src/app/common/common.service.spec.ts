@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular, ToastController } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
+import { NEVER, Subject } from 'rxjs';
 import { BrowserService } from '../device/browser.service';
 import { FileDownloadService } from '../device/file-download.service';
 import { CommonService } from './common.service';
@@ -42,11 +43,12 @@ describe('CommonService', () => {
     common = TestBed.inject(CommonService);
   });
 
-  it('opens an outside page once the announcement has closed', async () => {
+  it('opens an outside page once, when the announcement has closed', async () => {
     await common.openInAppBrowser('');
     common.openInAppBrowserInSystem('https://example.com');
     await expect.poll(() => toasts).toHaveLength(1);
-    expect(browser.openInSystem).not.toHaveBeenCalled();
+    await common.openInAppBrowserInSystem('https://example.com');
+    expect([toasts.length, browser.openInSystem.mock.calls]).toEqual([1, []]);
     toasts[0].close();
     await expect.poll(() => browser.openInSystem).toHaveBeenCalledWith('https://example.com');
     expect(browser.open).not.toHaveBeenCalled();
@@ -68,19 +70,28 @@ describe('CommonService', () => {
     expect([files.requestPermission.mock.calls.length, files.download.mock.calls.length]).toEqual([1, 2]);
   });
 
-  it('hides the overlay when the last request has ended', () => {
+  it('covers the screen as long as one is left who has asked for it', async () => {
     const shown = () => common.loadingChange.value;
-    common.requestStarted();
-    common.requestEnded();
-    common.requestStarted();
+    const [first, second] = [new Subject(), new Subject()];
+    common.covered(first).subscribe({ error: () => undefined });
+    const left = common.covered(second).subscribe();
+    first.error(new Error('no connection'));
+    expect(shown()).toBe(true);
+    left.unsubscribe();
     expect(shown()).toBe(false);
-    common.showLoader = true;
-    common.requestStarted();
-    common.requestEnded();
-    expect(shown()).toBe(true);
-    common.hideLoaderOnUaePass = false;
-    common.requestEnded();
-    expect(shown()).toBe(true);
+  });
+
+  it('ends with the session what hangs, and goes on with nothing of it', async () => {
+    const goesOn = vi.fn();
+    common.send(NEVER).then(goesOn);
+    common.covered(NEVER).subscribe(goesOn);
+    common.endSession();
+    await expect.poll(() => common.isSending).toBe(false);
+    expect([common.showLoader, goesOn.mock.calls]).toEqual([false, []]);
+
+    const refused = common.send(NEVER);
+    common.endSends();
+    expect(await refused).toBeUndefined();
   });
 
   it('calculates', () => {

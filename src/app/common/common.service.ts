@@ -4,7 +4,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
-import { BehaviorSubject, defer, finalize, firstValueFrom, Observable } from 'rxjs';
+import { BehaviorSubject, defer, finalize, firstValueFrom, Observable, Subject, takeUntil } from 'rxjs';
 import { BrowserService } from '../device/browser.service';
 import { ClipboardService } from '../device/clipboard.service';
 import { FileDownloadService } from '../device/file-download.service';
@@ -52,73 +52,79 @@ export class CommonService {
   private readonly keyboard = inject(KeyboardService);
   private readonly printer = inject(PrintService);
 
-  /** A page sets it before a call whose wait the person should see, and takes it back when the call has ended. */
-  showLoader = false;
-  /** While false, the end of the last request leaves the overlay up. */
-  hideLoaderOnUaePass = true;
+  /** Whether the overlay covers the screen. */
   readonly loadingChange = new BehaviorSubject(false);
   readonly landscapListner = new BehaviorSubject(false);
   readonly showRamdanApp = new BehaviorSubject(false);
   readonly successUaepassUrl = new BehaviorSubject<string | null>(null);
 
-  private requestCount = 0;
+  /** How many wait under the overlay. */
+  private waiting = 0;
   private sending = 0;
+  private readonly sendsEnd = new Subject<void>();
+  private readonly sessionEnd = new Subject<void>();
   /** How many have ended. */
   private sessions = 0;
   private asksForRating = false;
-  private toast?: HTMLIonToastElement;
+  private isRedirecting = false;
 
   // --- the loading overlay
 
-  requestStarted() {
-    this.requestCount++;
-    if (this.showLoader) this.loadingChange.next(true);
+  /** Whether somebody waits under the overlay; nothing on the page below can be used meanwhile. */
+  get showLoader(): boolean {
+    return this.waiting > 0;
   }
 
-  requestEnded() {
-    this.requestCount--;
-    if (this.requestCount === 0 && this.hideLoaderOnUaePass) this.loadingChange.next(false);
+  /** Covers the screen, until everybody who has asked for that has called `hideLoadingScreen`. */
+  showLoadingScreen() {
+    this.waiting++;
+    this.loadingChange.next(this.showLoader);
   }
 
-  /** The same question, asked under the overlay. */
+  hideLoadingScreen() {
+    this.waiting--;
+    this.loadingChange.next(this.showLoader);
+  }
+
+  /** The same question, asked under the overlay. With the end of the session nobody waits for its answer. */
   covered<T>(question: Observable<T>): Observable<T> {
     return defer(() => {
-      this.showLoader = true;
-      return question.pipe(finalize(() => (this.showLoader = false)));
+      this.showLoadingScreen();
+      return question.pipe(
+        takeUntil(this.sessionEnd),
+        finalize(() => this.hideLoadingScreen()),
+      );
     });
   }
 
   /**
    * Sends something. Until its answer is there, the overlay covers the screen and nothing leads back; a failed call
-   * answers `undefined`. An answer that comes after the session has no one to go on with it.
+   * answers `undefined`. After the end of the session there is no one to go on.
    */
   async send<T>(request: Observable<T>): Promise<T | undefined> {
     const waits = this.platform.onBackButton(HIGHEST_PRIORITY, () => undefined);
     const { sessions } = this;
     this.sending++;
-    const answer = await firstValueFrom(this.covered(request), { defaultValue: undefined }).catch(() => undefined);
+    const answers = this.covered(request).pipe(takeUntil(this.sendsEnd));
+    const answer = await firstValueFrom(answers, { defaultValue: undefined }).catch(() => undefined);
     this.sending--;
     waits.unsubscribe();
     return sessions === this.sessions ? answer : new Promise(() => undefined);
-  }
-
-  endSession() {
-    this.sessions++;
-    this.menus.close();
   }
 
   get isSending(): boolean {
     return this.sending > 0;
   }
 
-  showLoadingScreen() {
-    this.document.body.classList.remove('hideLoading');
-    this.loadingChange.next(true);
+  /** Gives up what is being sent, as if it had failed. */
+  endSends() {
+    this.sendsEnd.next();
   }
 
-  hideLoadingScreen() {
-    this.document.body.classList.add('hideLoading');
-    this.loadingChange.next(false);
+  endSession() {
+    this.sessions++;
+    this.sessionEnd.next();
+    this.menus.close();
   }
 
   // --- storage
@@ -180,7 +186,6 @@ export class CommonService {
 
   private async openToast(message: string, { duration, cssClass }: ToastOptions = {}) {
     const toast = await this.toasts.create({ message, duration, cssClass, color: 'dark', position: 'bottom' });
-    this.toast = toast;
     await toast.present();
     return toast;
   }
@@ -190,21 +195,22 @@ export class CommonService {
     return this.showToast(message, { duration: 2500, cssClass: 'bar-msg' });
   }
 
-  async openInAppBrowser(url?: string | null) {
-    if (!url) return;
-    await this.announceRedirection();
-    this.browser.open(complete(url));
+  openInAppBrowser(url?: string | null) {
+    return this.redirect(url, (address) => this.browser.open(address));
   }
 
-  async openInAppBrowserInSystem(url?: string | null) {
-    if (!url) return;
-    await this.announceRedirection();
-    this.browser.openInSystem(complete(url));
+  openInAppBrowserInSystem(url?: string | null) {
+    return this.redirect(url, (address) => this.browser.openInSystem(address));
   }
 
-  private async announceRedirection() {
+  /** Announces an outside page and opens it; meanwhile a second tap on a link leads nowhere. */
+  private async redirect(url: string | null | undefined, open: (address: string) => unknown) {
+    if (!url || this.isRedirecting) return;
+    this.isRedirecting = true;
     await this.platform.ready();
     await this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
+    this.isRedirecting = false;
+    open(complete(url));
   }
 
   // --- files, sharing, clipboard, printing
@@ -212,12 +218,12 @@ export class CommonService {
   /** Downloads a document into the device's downloads, under the last segment of its name. */
   async downloadFile(file: { name?: string; fileName?: string }, url: string) {
     if (!(await this.files.hasPermission())) return this.externalStoragePermission();
-    await this.openToast(this.translate.instant('forms.labels.fileIsDownloading'));
+    const message = await this.openToast(this.translate.instant('forms.labels.fileIsDownloading'));
     const finished = await this.files.download(url, fileNameOf(file.name || file.fileName || '')).then(
       () => true,
       () => false,
     );
-    await this.toast?.dismiss();
+    await message.dismiss();
     if (!finished) return;
     const key = `forms.labels.fileDownloadedSuccessfully${this.isIOSPlatform() ? 'IOS' : ''}`;
     this.showToast(this.translate.instant(key), { duration: this.isIOSPlatform() ? 2500 : 3000 });
@@ -300,6 +306,11 @@ export class CommonService {
     const last = this.getLocalStorage('lastRateShown');
     if (last !== null && Date.now() - Number(last) <= SEVEN_DAYS) return this.leaveRamadan();
     this.asksForRating = true;
+    await this.askForRating().catch(() => this.leaveRamadan());
+    this.asksForRating = false;
+  }
+
+  private async askForRating() {
     const { RatingAppModelComponent } = await import('./rating/rating-app-model.component');
     const texts: Record<string, string> = this.translate.instant(
       ['likeApp', 'quickRating'].map((key) => `ramdan.labels.${key}`),
@@ -311,7 +322,6 @@ export class CommonService {
     });
     await modal.present();
     await modal.onDidDismiss();
-    this.asksForRating = false;
   }
 
   leaveRamadan() {

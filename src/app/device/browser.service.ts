@@ -12,6 +12,8 @@ export interface PageEvent {
 /** A page of somebody else's, open in the app. */
 export interface OutsidePage {
   readonly events: Observable<PageEvent>;
+  /** Brings it forward again; on the phone it never lies behind the app. */
+  focus(): void;
   close(): void;
 }
 
@@ -29,12 +31,9 @@ export class BrowserService {
       events.next({ type, url: address });
       if (type === 'exit') events.complete();
     };
-    const close = Capacitor.isNativePlatform()
-      ? openOnPhone(url, hidden, emit)
-      : hidden
-        ? openFrame(url, emit)
-        : openWindow(url, emit);
-    return { events, close };
+    if (!hidden && !Capacitor.isNativePlatform()) return { events, ...openWindow(url, emit) };
+    const close = Capacitor.isNativePlatform() ? openOnPhone(url, hidden, emit) : openFrame(url, emit);
+    return { events, close, focus: () => undefined };
   }
 
   /** Hands an address to the system, which opens it in its browser or in the app that it belongs to. */
@@ -47,21 +46,24 @@ export class BrowserService {
 
 function openOnPhone(url: string, hidden: boolean, emit: Emit): () => void {
   const opened = import('@capgo/capacitor-inappbrowser').then(async ({ InAppBrowser, ToolBarType }) => {
-    let id = '';
-    const own = (event: { id?: string }) => !id || !event.id || event.id === id;
-    const loadStart = (event: { id?: string; url: string }) => own(event) && emit('loadstart', event.url);
+    // every page hears the events of all; until this one has its name, they wait
+    let name!: (id: string) => void;
+    const named = new Promise<string>((resolve) => (name = resolve));
+    const tell = async (event: { id?: string }, type: PageEvent['type'], address?: string) => {
+      const id = await named;
+      if ((event.id ?? id) !== id) return;
+      if (type === 'exit') listeners.forEach((listener) => listener.remove());
+      emit(type, address);
+    };
     const listeners = await Promise.all([
-      InAppBrowser.addListener('urlChangeEvent', loadStart),
-      InAppBrowser.addListener('customSchemeIntercepted', loadStart),
-      InAppBrowser.addListener('pageLoadError', (event) => own(event) && emit('loaderror')),
-      InAppBrowser.addListener('closeEvent', (event) => {
-        if (!own(event)) return;
-        listeners.forEach((listener) => listener.remove());
-        emit('exit');
-      }),
+      InAppBrowser.addListener('urlChangeEvent', (event) => tell(event, 'loadstart', event.url)),
+      InAppBrowser.addListener('customSchemeIntercepted', (event) => tell(event, 'loadstart', event.url)),
+      InAppBrowser.addListener('pageLoadError', (event) => tell(event, 'loaderror')),
+      InAppBrowser.addListener('closeEvent', (event) => tell(event, 'exit')),
     ]);
     const options = { url, hidden, toolbarType: ToolBarType.COMPACT, visibleTitle: false };
-    id = (await InAppBrowser.openWebView(options)).id;
+    const { id } = await InAppBrowser.openWebView(options);
+    name(id);
     return () => InAppBrowser.close({ id });
   });
   opened.catch(() => {
@@ -93,7 +95,7 @@ function openFrame(url: string, emit: Emit): () => void {
   };
 }
 
-function openWindow(url: string, emit: Emit): () => void {
+function openWindow(url: string, emit: Emit): Omit<OutsidePage, 'events'> {
   const page = window.open(url, '_blank');
   let last = '';
   const watch = setInterval(() => {
@@ -107,7 +109,7 @@ function openWindow(url: string, emit: Emit): () => void {
     last = address;
     emit('loadstart', address);
   }, WINDOW_WATCH);
-  return () => page?.close();
+  return { focus: () => page?.focus(), close: () => page?.close() };
 }
 
 function addressOf(page: Window | null): string {

@@ -21,12 +21,12 @@ describe('Choice lists', () => {
 
   beforeEach(() => {
     vi.clearAllMocks();
-    const send = (question: Observable<unknown>) => firstValueFrom(question).catch(() => undefined);
+    const covered = <T>(question: T) => question;
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
         { provide: LookupsClient, useValue: lookups },
-        { provide: CommonService, useValue: { send } },
+        { provide: CommonService, useValue: { covered } },
         { provide: DialogService, useValue: dialogs },
       ],
     });

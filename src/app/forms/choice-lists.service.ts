@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
+import { NavigationStart, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, defer, forkJoin, map, Observable, of, shareReplay } from 'rxjs';
+import { catchError, defer, filter, firstValueFrom, forkJoin, map, Observable, of, shareReplay, takeUntil } from 'rxjs';
 import { LookupQuery, LookupsClient } from '../api/lookups';
 import { OptionItem } from '../api/shared';
 import { CommonService } from '../common/common.service';
@@ -45,6 +46,7 @@ export class ChoiceListService {
   private readonly formService = inject(FormService);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
+  private readonly leaving = inject(Router).events.pipe(filter((event) => event instanceof NavigationStart));
 
   /**
    * Gives the fields their choices. One whose list is missing keeps those that it has, and asks again when it is opened;
@@ -69,10 +71,15 @@ export class ChoiceListService {
     props['again'] = list
       ? undefined
       : async () => {
-          const found = await this.commonService.send(defer(read));
+          const answer = this.commonService.covered(defer(read)).pipe(
+            map((found) => found ?? null),
+            catchError(() => of(null)),
+            takeUntil(this.leaving),
+          );
+          const found = await firstValueFrom(answer, { defaultValue: undefined });
           if (found) this.offerOne(fields, key, found, read);
-          else await this.dialogs.error();
-          return !!found;
+          else if (found === null) await this.dialogs.error();
+          return found;
         };
   }
 
@@ -103,10 +110,14 @@ export class ChoiceListService {
   }
 }
 
-/** Whether a field has something to choose from. A list that could not be read is asked for again. */
+/**
+ * Whether a field has something to choose from. A list that could not be read is asked for again; whoever leaves the
+ * page meanwhile chooses nothing.
+ */
 export async function hasChoices(props: FormField['props'] = {}): Promise<boolean> {
-  const read = await props['again']?.();
-  return read !== false || !!(props.options as OptionItem[]).length;
+  if (!props['again']) return true;
+  const found = await props['again']();
+  return !!found || (found === null && !!(props.options as OptionItem[]).length);
 }
 
 /** Asks each question only once. */

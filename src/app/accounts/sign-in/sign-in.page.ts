@@ -84,13 +84,11 @@ export class SignInPage extends AccountPage {
     if (this.linksIdentity()) this.paramSource.set(commonService.getLocalStorage('uaepassSource') ?? '');
     else commonService.removeLocalStorageKey('uaepassSource');
     super.ionViewWillEnter();
-    this.endLoading();
   }
 
   override ionViewWillLeave() {
     super.ionViewWillLeave();
     if (this.linksIdentity()) waitingProfile.remove();
-    this.endLoading();
   }
 
   override navigateBack() {
@@ -137,11 +135,6 @@ export class SignInPage extends AccountPage {
   lognInUsingEmirateId() {
     if (this.paramSource()) this.commonService.setLocalStorage('uaepassSource', this.paramSource());
     this.identity.signIn();
-  }
-
-  private endLoading() {
-    this.commonService.loadingChange.next(false);
-    this.commonService.showLoader = false;
   }
 }
 

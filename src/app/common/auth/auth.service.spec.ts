@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { firstValueFrom, Observable, of, Subject } from 'rxjs';
+import { defer, finalize, firstValueFrom, Observable, of, Subject } from 'rxjs';
 import { AccountOrContactInfo, AuthClient, TokenResult } from '../../api/auth';
 import { BrowserService, PageEvent } from '../../device/browser.service';
 import { settings } from '../../settings';
@@ -19,8 +19,13 @@ describe('AuthService', () => {
   const openNextPage = vi.fn();
   const history = { restart: vi.fn(), returnTo: vi.fn(async (address: string) => openNextPage(address)) };
   const open = vi.fn(() => ({ events: providerPage, close: vi.fn() }));
-  const dialogs = { isOpen: vi.fn(async () => false), open: vi.fn(async () => undefined), closeAll: vi.fn() };
-  const loadingChange = new Subject<boolean>();
+  const dialogs = {
+    isOpen: vi.fn(async () => false),
+    open: vi.fn(async () => undefined),
+    explain: vi.fn(async () => undefined),
+    closeAll: vi.fn(),
+  };
+  let isCovered = false;
   const account = AccountOrContactInfo.fromJS({ emailAddress: 'somebody@example.com' });
 
   beforeEach(() => {
@@ -49,7 +54,12 @@ describe('AuthService', () => {
           useValue: {
             openNextPage,
             endSession: () => undefined,
-            loadingChange,
+            endSends: () => undefined,
+            covered: <T>(question: Observable<T>) =>
+              defer(() => {
+                isCovered = true;
+                return question.pipe(finalize(() => (isCovered = false)));
+              }),
             send: <T>(request: Observable<T>) => firstValueFrom(request),
             getLocalStorage: (key: string) => localStorage.getItem(key),
             setLocalStorage: (key: string, value: string) => localStorage.setItem(key, value),
@@ -94,6 +104,19 @@ describe('AuthService', () => {
     expect(auth.isAuth.value).toBe(false);
   });
 
+  it('ends a sign-in by the timer of its own token only', async () => {
+    dialogs.explain.mockReturnValueOnce(new Promise(() => undefined));
+    auth.handleAuthentication('T', 'Bearer', 3600);
+    auth.renew();
+    vi.advanceTimersByTime(HOUR);
+    expect(auth.isAuth.value).toBe(true);
+
+    auth.handleAuthentication('U', 'Bearer', 3600);
+    auth.loginUsingUAEPass({ email: 'somebody@example.com', uuid: '1' }).subscribe();
+    vi.advanceTimersByTime(2 * HOUR);
+    expect(auth.user.value?.accessToken).toBe('T');
+  });
+
   it('restores a sign-in that lasts longer than a timer can', () => {
     restart(new Date(Date.now() + 1000 * HOUR));
     vi.advanceTimersByTime(999 * HOUR);
@@ -135,17 +158,16 @@ describe('AuthService', () => {
   });
 
   it('uncovers the screen when the provider has ended its sign-in, or does not answer', () => {
-    const covered: boolean[] = [];
-    loadingChange.subscribe((shown) => covered.push(shown));
     const { portal } = settings.identityProvider;
     auth.UAEPassLogout();
     providerPage.next({ type: 'loadstart', url: 'https://elsewhere' });
-    expect(covered).toEqual([true]);
+    expect(isCovered).toBe(true);
     providerPage.next({ type: 'loadstart', url: portal });
-    expect(covered).toEqual([true, false]);
+    expect(isCovered).toBe(false);
     auth.UAEPassLogout();
+    expect(isCovered).toBe(true);
     vi.advanceTimersByTime(10_000);
-    expect(covered).toEqual([true, false, true, false]);
+    expect(isCovered).toBe(false);
   });
 
   it('asks again for a record that could not be read, and takes none from a former sign-in', async () => {
@@ -163,6 +185,16 @@ describe('AuthService', () => {
     await vi.advanceTimersByTimeAsync(0);
     expect(auth.contact.value).toBeNull();
     expect(history.restart).toHaveBeenCalledTimes(1);
+  });
+
+  it('keeps the account record of the newest question', () => {
+    const former = record;
+    auth.setUserContact();
+    record = new Subject();
+    auth.setUserContact();
+    record.next(account);
+    former.next(AccountOrContactInfo.fromJS({ emailAddress: 'late@example.com' }));
+    expect(auth.contact.value).toBe(account);
   });
 
   it('signs out with another window of the app', () => {

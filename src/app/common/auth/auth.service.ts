@@ -6,16 +6,19 @@ import {
   catchError,
   defer,
   filter,
-  first,
+  finalize,
   firstValueFrom,
   fromEvent,
   merge,
   Observable,
   of,
   skip,
+  Subject,
+  take,
   takeUntil,
   tap,
   throwError,
+  timer,
 } from 'rxjs';
 import { AccountOrContactInfo, AuthClient, AuthUaePassTokenRequest, TokenResult } from '../../api/auth';
 import { BrowserService } from '../../device/browser.service';
@@ -56,9 +59,9 @@ export class AuthService {
   readonly loggedInUserName = new BehaviorSubject<string | null>(null);
   isUaePass = false;
 
-  private expiryTimer?: ReturnType<typeof setTimeout>;
   /** The account record while it is on its way. */
   private reading?: Promise<AccountOrContactInfo | null>;
+  private readonly readsAnew = new Subject<void>();
   /** True from the moment when the back office refuses the token until there is another one or none. */
   private lapsed = false;
   /** Somebody signs in before the last one has signed out. */
@@ -85,6 +88,8 @@ export class AuthService {
     this.lapsed = false;
     this.user.next(token);
     this.isAuth.next(true);
+    // whoever comes with his national identity says so himself
+    this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
     if (!this.isUaePass) this.autoLogout(lifetime);
     this.commonService.setLocalStorage(environment.velmoKey, JSON.stringify(token));
     this.setUserContactAndNavigate(returnUrl, 'login');
@@ -102,11 +107,18 @@ export class AuthService {
     this.autoLogout(token.expirationDate.getTime() - Date.now());
   }
 
-  /** Signs out after a delay; a delay longer than a timer can hold is waited for in steps. */
+  /**
+   * Signs out after a delay, unless somebody else has signed in or the back office has refused the token by then. A
+   * delay longer than a timer can hold is waited for in steps.
+   */
   autoLogout(delay: number) {
-    clearTimeout(this.expiryTimer);
     const step = Math.min(Math.max(delay, 0), LONGEST_TIMER);
-    this.expiryTimer = setTimeout(() => (delay > step ? this.autoLogout(delay - step) : this.logout()), step);
+    timer(step)
+      .pipe(takeUntil(this.user.pipe(skip(1))))
+      .subscribe(() => {
+        if (delay > step) this.autoLogout(delay - step);
+        else if (this.token) this.logout();
+      });
   }
 
   logout() {
@@ -121,7 +133,6 @@ export class AuthService {
     this.isAuth.next(false);
     for (const key of [environment.velmoKey, environment.velmoUser, 'uaepassuserinfo', 'uaepassSource'])
       this.commonService.removeLocalStorageKey(key);
-    clearTimeout(this.expiryTimer);
     this.lapsed = false;
     this.commonService.endSession();
     this.history.restart();
@@ -140,7 +151,14 @@ export class AuthService {
   async renew() {
     if (this.lapsed) return;
     this.lapsed = true;
+    this.commonService.endSends();
     const token = this.user.value;
+    // the page for it may be out of reach
+    await this.waitForRenewal(token).catch(() => undefined);
+    if (this.user.value === token) this.logout();
+  }
+
+  private async waitForRenewal(token: UserToken | null) {
     const elsewhere = this.router.events.pipe(
       filter((event) => event instanceof NavigationEnd && !DOORS.test(event.url)),
     );
@@ -153,8 +171,6 @@ export class AuthService {
       if (this.user.value !== token) return;
       goesOn = this.history.depth <= depth && (await this.dialogs.explain(MUST_LOGIN, { confirm: true }));
     } while (goesOn);
-    this.lapsed = false;
-    this.logout();
   }
 
   /** Tells a visitor that this needs an account, and leads him there and back. */
@@ -170,33 +186,24 @@ export class AuthService {
 
   /** Ends the sign-in at the identity provider too, out of sight. */
   UAEPassLogout() {
-    this.endProviderSession(portal);
+    this.commonService.covered(this.endProviderSession(portal)).subscribe();
   }
 
   /** Ends a sign-in at the provider that was left half-way; the person stays on the sign-in page. */
   UAEPassLogoutSiginPage() {
-    this.endProviderSession(apiServer);
+    this.endProviderSession(apiServer).subscribe();
   }
 
-  private endProviderSession(returnTo: string) {
+  private endProviderSession(returnTo: string): Observable<unknown> {
     this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
-    this.commonService.loadingChange.next(true);
-    this.commonService.showLoader = true;
     const address = `${providerRoot}/idshub/logout?redirect_uri=${encodeURIComponent(returnTo)}`;
     const page = this.browser.open(address, { hidden: true });
-    const end = () => {
-      clearTimeout(timer);
-      page.close();
-      this.commonService.showLoader = false;
-      this.commonService.loadingChange.next(false);
-    };
-    const timer = setTimeout(end, PATIENCE);
-    page.events
-      .pipe(
-        filter(({ type, url }) => type !== 'loadstart' || url.startsWith(returnTo)),
-        first(),
-      )
-      .subscribe(end);
+    return page.events.pipe(
+      filter(({ type, url }) => type !== 'loadstart' || url.startsWith(returnTo)),
+      take(1),
+      takeUntil(timer(PATIENCE)),
+      finalize(() => page.close()),
+    );
   }
 
   /** Asks the back office for the app's token of a person whom the identity provider has named. */
@@ -245,8 +252,9 @@ export class AuthService {
   }
 
   private readContact(): Promise<AccountOrContactInfo | null> {
+    this.readsAnew.next();
     const answer = this.authClient.getAccountOrContactInfo().pipe(
-      takeUntil(this.user.pipe(skip(1))),
+      takeUntil(merge(this.readsAnew, this.user.pipe(skip(1)))),
       catchError(() => of(null)),
       tap((account) => account && this.contact.next(account)),
     );
@@ -290,7 +298,6 @@ export class AuthService {
     if (await this.dialogs.isOpen()) return;
     await this.dialogs.open(data);
     this.commonService.openNextPage('/home');
-    this.commonService.showLoader = false;
   }
 }
 

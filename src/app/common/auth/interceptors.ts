@@ -1,6 +1,6 @@
 import { HttpInterceptorFn } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { finalize, tap } from 'rxjs';
+import { tap } from 'rxjs';
 import { CommonService } from '../common.service';
 import { LanguageService } from '../language.service';
 import { AuthService } from './auth.service';
@@ -20,11 +20,4 @@ export const AuthHeaderInterceptor: HttpInterceptorFn = (request, next) => {
   return next(marked).pipe(
     tap({ error: ({ status }) => token && token === auth.token && status === 401 && auth.renew() }),
   );
-};
-
-/** Shows the loading overlay for requests that ask for it, and hides it when the last request has ended. */
-export const LoaderInterceptor: HttpInterceptorFn = (request, next) => {
-  const commonService = inject(CommonService);
-  commonService.requestStarted();
-  return next(request).pipe(finalize(() => commonService.requestEnded()));
 };

@@ -2,11 +2,13 @@ import { inject, Injectable, Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { DialogData, DialogResult } from './dialog-data';
+import { DialogComponent } from './dialog.component';
+import { OptValidationComponent } from './opt-validation.component';
 
 /** Why a dialog has closed that nobody has answered. */
 export const SESSION_END = 'session-end';
 
-/** Opens the app's small dialogs; each is loaded when it is first needed. */
+/** Opens the app's small dialogs. They come with the app: a message about a lost connection cannot be fetched. */
 @Injectable({ providedIn: 'root' })
 export class DialogService {
   private readonly modals = inject(ModalController);
@@ -17,7 +19,6 @@ export class DialogService {
 
   /** Shows a message or asks a question; answers "onConfirm" or nothing once the dialog is closed. */
   async open(data: DialogData): Promise<DialogResult> {
-    const { DialogComponent } = await import('./dialog.component');
     const { title, message, code, narrow } = data;
     const number = code && `${this.translate.instant('forms.labels.orderNumber')}: ${code}`;
     // a screen reader says the name of a dialog that opens, and nothing else of it
@@ -47,14 +48,11 @@ export class DialogService {
   async explain(message: string, more?: Partial<DialogData>): Promise<DialogResult> {
     this.explains = true;
     await this.dismissAll();
-    const answer = await this.fail(message, more);
-    this.explains = false;
-    return answer;
+    return this.fail(message, more).finally(() => (this.explains = false));
   }
 
   /** Asks for the one-time code that the back office has sent. */
   async askForCode(): Promise<string | undefined> {
-    const { OptValidationComponent } = await import('./opt-validation.component');
     const result = await this.show<{ value: 'onConfirm'; data: string }>(
       OptValidationComponent,
       {},

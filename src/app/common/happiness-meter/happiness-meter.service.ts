@@ -7,6 +7,7 @@ import { CommonService } from '../common.service';
 import { DialogService, SESSION_END } from '../dialog/dialog.service';
 import { HistoryService } from '../navigation/history.service';
 import { PageAnnouncer } from '../navigation/page-announcer';
+import { HappinessMeterComponent } from './happiness-meter.component';
 import { SurveyData } from './survey-address';
 
 export interface HappinessMeterTarget {
@@ -70,7 +71,6 @@ export class HappinessMeterService {
   }
 
   private async survey(data: SurveyData) {
-    const { HappinessMeterComponent } = await import('./happiness-meter.component');
     const modal = await this.modals.create({
       component: HappinessMeterComponent,
       componentProps: { data },

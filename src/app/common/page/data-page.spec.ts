@@ -34,7 +34,7 @@ class TestPage extends DataPage {
 }
 
 describe('DataPage', () => {
-  const overlay = { isSending: false };
+  const overlay = { showLoader: false };
   let page: TestPage;
   const questions = () => page.asked.map(({ about }) => about);
 
@@ -120,7 +120,7 @@ describe('DataPage', () => {
     page.ionViewWillLeave();
     press();
     expect(actions.length).toBe(3);
-    overlay.isSending = true;
+    overlay.showLoader = true;
     page.ionViewWillLeave();
     press();
     expect(actions.length).toBe(3);

@@ -132,7 +132,7 @@ export abstract class DataPage {
 
   /** Does what a press asks for. Further presses do nothing until that has ended or the page has been left. */
   protected async press(action: () => unknown) {
-    if (this.pressed || this.common.isSending) return;
+    if (this.pressed || this.common.showLoader) return;
     const own = (this.pressed = {});
     try {
       await action();

@@ -48,7 +48,7 @@ export class RatingAppModelComponent implements OnDestroy {
   }
 
   send() {
-    if (!this.rate() || this.commonService.isSending) return;
+    if (!this.rate() || this.commonService.showLoader) return;
     this.commonService.setLocalStorage('lastRateShown', Date.now());
     this.ratings.rate(this.rate()).then(() => this.close());
   }

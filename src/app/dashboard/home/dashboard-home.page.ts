@@ -79,8 +79,6 @@ export class DashboardHomePage extends DataPage {
   readonly segment = signal(0);
 
   protected load() {
-    // the placeholders of this page take the place of the overlay
-    this.commonService.showLoader = false;
     this.contactInfo.ask();
     this.contactArray.ask();
     this.submittedServices.ask();

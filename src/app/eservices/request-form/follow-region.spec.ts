@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, Observable, of, Subject, throwError } from 'rxjs';
+import { Observable, of, Subject, throwError } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
@@ -44,7 +44,7 @@ describe('followRegion', () => {
       providers: [
         provideTranslateService(),
         { provide: LookupsClient, useValue: lookups },
-        { provide: CommonService, useValue: { covered: <T>(question: T) => question, send: firstValueFrom } },
+        { provide: CommonService, useValue: { covered: <T>(question: T) => question } },
         { provide: DialogService, useValue: {} },
       ],
     });

@@ -64,10 +64,6 @@ export class LandingPagePage {
     addIcons({ chevronForward, exitOutline, globeOutline, logoFacebook, logoInstagram, logoX, mailOutline });
   }
 
-  ionViewWillEnter() {
-    this.commonService.showLoader = false;
-  }
-
   changeLang() {
     this.language.setLang(this.isArabic() ? 'en' : 'ar');
   }
