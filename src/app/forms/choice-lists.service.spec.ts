@@ -38,12 +38,14 @@ describe('Choice lists', () => {
       nationality: nationalities,
       country: nationalities,
       gender: optionSet('Gender'),
+      others: optionSet('Gender', 'qz_test', '7'),
       other: optionSet('Other'),
     };
     expect(await firstValueFrom(lists.load(sources, 'qz_test'))).toEqual({
       nationality: [jordan],
       country: [jordan],
       gender: [jordan],
+      others: [],
       other: [],
     });
     expect(lookups.getLookups).toHaveBeenCalledTimes(1);

@@ -18,12 +18,16 @@ const NAMES: NameField = { ar: 'qz_arabicname', en: 'qz_englishname' };
 
 /** Where the choices of a field come from: an option set, the records of an entity, or an operation of the service. */
 export type ListSource =
-  | { optionSet: string; entity?: string }
+  | { optionSet: string; entity?: string; without?: string }
   | { records: string; label?: NameField; operation: RecordList }
   | (() => Observable<OptionItem[] | null>);
 
-/** The option set with this English name, of the request's own entity unless another is given. */
-export const optionSet = (name: string, entity?: string): ListSource => ({ optionSet: name, entity });
+/** The option set with this English name, of the request's own entity unless another is given; one may be left out. */
+export const optionSet = (name: string, entity?: string, without?: string): ListSource => ({
+  optionSet: name,
+  entity,
+  without,
+});
 
 /** The one option set of an entity, whatever its name. */
 export const onlyOptionSet = (entity: string): ListSource => ({ optionSet: '', entity });
@@ -98,6 +102,7 @@ export class ChoiceListService {
       if ('records' in source) return recordLists(source.records, nameOf(source.label), source.operation);
       return optionSets(source.entity ?? entityName).pipe(
         map((sets) => sets?.find((set) => !source.optionSet || set.fieldName === source.optionSet)?.dropdownValues),
+        map((choices) => choices?.filter(({ value }) => String(value) !== source.without)),
       );
     };
     const questions = keys.map((key) =>

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { of } from 'rxjs';
+import { Observable, of, throwError } from 'rxjs';
 import { AuthClient } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
 import { LookupsClient } from '../../api/lookups';
@@ -17,9 +17,11 @@ import { RegisterPage } from './register.page';
 describe('The registration', () => {
   let page: RegisterPage;
   let translate: TranslateService;
+  const getLookups = vi.fn<() => Observable<object[]>>();
 
   const open = (type?: string) => {
     const jordan = () => ({ value: codes.JOR, label: translate.getCurrentLang() === 'ar' ? 'الأردن' : 'Jordan' });
+    getLookups.mockImplementation(() => of([jordan()]));
     const definition = (): Definition => [{ key: 'contact.nationality', props: {} }];
     TestBed.configureTestingModule({
       providers: [
@@ -36,7 +38,7 @@ describe('The registration', () => {
         { provide: IdentityService, useValue: {} },
         {
           provide: LookupsClient,
-          useValue: { getAllTranslatedOptionSetByEntityName: () => of([]), getLookups: () => of([jordan()]) },
+          useValue: { getAllTranslatedOptionSetByEntityName: () => of([]), getLookups },
         },
       ],
     });
@@ -73,6 +75,16 @@ describe('The registration', () => {
       emailAddress: 'other@b.org',
       contact: { nationality: { label: 'الأردن' } },
     });
+  });
+
+  it('takes what the identity tells only once, also when the nationalities come late', () => {
+    waitingProfile.set(new IdentityProfile({ nationality: 'JOR', email: 'a@b.org' }));
+    getLookups.mockReturnValueOnce(throwError(() => new Error('no connection')));
+    open('uaepass');
+    expect([page.state.registerUingUaePass, page.state.disableNationalityField]).toEqual([true, false]);
+    Object.assign(page.model(), { password: 'typed', emailAddress: 'other@b.org' });
+    translate.use('ar');
+    expect(page.model()).toMatchObject({ password: 'typed', emailAddress: 'other@b.org' });
   });
 
   it('is an ordinary one without an identity', () => {

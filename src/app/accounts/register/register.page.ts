@@ -3,7 +3,6 @@ import { ActivatedRoute, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map } from 'rxjs';
 import { AuthClient } from '../../api/auth';
 import { isAccepted, isEmpty, OptionItem } from '../../api/shared';
 import { ChoiceLists, nationalities, optionSet } from '../../forms/choice-lists.service';
@@ -51,10 +50,7 @@ export class RegisterPage extends AccountPage {
   protected readonly formName = 'register';
   protected override readonly lists = {
     registrationType: optionSet('Registration Type'),
-    'organization.organizationType': () =>
-      this.choiceLists
-        .load({ types: optionSet('Account Type') }, 'contact')
-        .pipe(map(({ types }) => types.filter((type) => !chosen(type, SPECIAL_CATEGORY)))),
+    'organization.organizationType': optionSet('Account Type', 'contact', SPECIAL_CATEGORY),
     'contact.nationality': nationalities,
   };
   protected override readonly files = [AUTHORISATION];
@@ -65,7 +61,8 @@ export class RegisterPage extends AccountPage {
     disableEmiratesIdField: false,
     disableNationalityField: false,
   };
-  private profile: IdentityProfile | null = null;
+  /** The person's national identity, once it has been looked for. */
+  private profile?: IdentityProfile | null;
 
   override ionViewWillLeave() {
     super.ionViewWillLeave();
@@ -74,12 +71,12 @@ export class RegisterPage extends AccountPage {
 
   protected override fillLists(fields: Definition, lists: ChoiceLists) {
     super.fillLists(fields, lists);
-    if (!this.profile) this.setUAEPassData(lists['contact.nationality']);
+    if (this.profile === undefined) this.setUAEPassData(lists['contact.nationality']);
   }
 
   /** Fills in and locks what the national identity tells about the person. */
   private setUAEPassData(countries?: OptionItem[]) {
-    this.profile = countries && this.route.snapshot.params['type'] ? waitingProfile.get() : null;
+    this.profile = this.route.snapshot.params['type'] ? waitingProfile.get() : null;
     const { email, firstnameEN, lastnameEN, mobile, idn, nationality } = this.profile ?? {};
     const record = (nationalityCodes as Record<string, string | null>)[nationality ?? ''];
     const country = record ? countries?.find(({ value }) => value === record) : undefined;
