@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures';
+import { expect, test, turnTo } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
@@ -151,4 +151,41 @@ test('of several files one is refused, one fails and the others arrive', async (
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await office.calls(CREATE);
   expect((body as { documents: string[] }).documents).toHaveLength(2);
+});
+
+test('where a contract or permit names the applicant, he is named as his account tells by then', async ({
+  office,
+  page,
+}) => {
+  const renamed = { firstName: 'Renamed', lastName: 'Since' };
+  await page.route('**/auth/contactinfo', async (route) => {
+    const response = await route.fetch();
+    const { contact, loggedInUser, ...account } = await response.json();
+    const person = page.url().includes('/services/') ? renamed : {};
+    const json = { ...account, contact: contact && { ...contact, ...person } };
+    await route.fulfill({
+      response,
+      json: loggedInUser ? { ...json, loggedInUser: { ...loggedInUser, ...person } } : json,
+    });
+  });
+  const pages = {
+    donor: [
+      '7/21/new-contract',
+      '7/21/terminate-contract',
+      '7/23/renew-visa-residence-masjid-worker',
+      '1/11/request-for-locating-a-plot-to-build-masjid',
+    ],
+    official: ['2/3/new-request-issuance-of-permit-for-publication-or-printing-of-islamic-materials'],
+    charity: ['6/17/new-event'],
+  } as const;
+  for (const [as, paths] of Object.entries(pages)) {
+    await office.open(page, '/home', { as: as as keyof typeof pages, language: 'en' });
+    for (const path of paths) {
+      await turnTo(page, `/services/forms/${path}`);
+      const boxes = new Form(page).form.getByRole('textbox');
+      await expect
+        .poll(() => boxes.evaluateAll((all) => all.map((box) => (box as HTMLInputElement).value)), path)
+        .toContain('Renamed Since');
+    }
+  }
 });

@@ -41,6 +41,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
       correction: 'forms.headers.newMasjidWorkerContract',
     },
     definitions: { new: definition },
+    rereadsAccount: true,
     awaits: ({ statusReason, documents }) => chosen(statusReason, AWAITS_SIGNATURE) && !!documents,
   };
 

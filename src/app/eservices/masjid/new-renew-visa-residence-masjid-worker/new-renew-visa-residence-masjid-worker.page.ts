@@ -29,6 +29,7 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
       correction: 'forms.headers.renewVisaResidenceMasjidWorkerModify',
     },
     definitions: { new: definition },
+    rereadsAccount: true,
   };
 
   private isForFamily(): boolean {

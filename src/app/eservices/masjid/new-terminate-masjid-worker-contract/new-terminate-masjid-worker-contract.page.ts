@@ -26,6 +26,7 @@ export class NewTerminateMasjidWorkerContractPage extends WorkerContractPage<Ter
       correction: 'forms.headers.newTerminateContract',
     },
     definitions: { new: definition },
+    rereadsAccount: true,
   };
 }
 

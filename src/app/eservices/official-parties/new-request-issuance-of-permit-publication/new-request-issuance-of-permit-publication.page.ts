@@ -71,6 +71,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
           () => this.translate.instant('forms.labels.deliverLocation', { link: settings.mainBuilding }),
         ),
     },
+    rereadsAccount: true,
   };
 
   /** Only who acts for an organisation is known to this service. */
