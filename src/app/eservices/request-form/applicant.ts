@@ -1,5 +1,6 @@
 import { AccountOrContactInfo, ContactInfo } from '../../api/auth';
 import { CommonService } from '../../common/common.service';
+import { noonOf } from '../../forms/dates';
 
 /** The record of nationalities and countries that stands for all that are not listed. */
 export const OTHER_COUNTRY = '9859732a-4b98-eb11-a2cc-00155d006f1c';
@@ -10,7 +11,14 @@ export const applicantOf = (account: AccountOrContactInfo): ContactInfo | undefi
 
 export const fullName = ({ firstName, lastName }: ContactInfo): string => `${firstName ?? ''} ${lastName ?? ''}`.trim();
 
-export const birthOf = ({ dateOfBirth }: Pick<ContactInfo, 'dateOfBirth'>, { calculateAge }: CommonService) => ({
+/** The years that have passed since a birth. A day without an hour is held as its noon, but begins at midnight. */
+export function ageOf(birth: Date | string, { calculateAge }: CommonService): number {
+  const moment = new Date(birth);
+  if (+moment === +noonOf(moment)) moment.setHours(0);
+  return calculateAge(moment);
+}
+
+export const birthOf = ({ dateOfBirth }: Pick<ContactInfo, 'dateOfBirth'>, commonService: CommonService) => ({
   dateOfBirth: dateOfBirth?.toISOString(),
-  age: dateOfBirth && calculateAge(dateOfBirth),
+  age: dateOfBirth && ageOf(dateOfBirth, commonService),
 });

@@ -7,7 +7,7 @@ import {
   RegisterInQuranMemorizationTolvaneCentersRequestDetail,
 } from '../../../api/register-in-quran-memorization-tolvane-centers';
 import { Model } from '../../../forms/definition';
-import { birthOf, fullName } from '../../request-form/applicant';
+import { ageOf, birthOf, fullName } from '../../request-form/applicant';
 import { followRegion } from '../../request-form/follow-region';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -56,7 +56,7 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
   }
 
   private admits(birth?: Date | string): boolean {
-    if (!birth || this.commonService.calculateAge(birth) >= 18) return true;
+    if (!birth || ageOf(birth, this.commonService) >= 18) return true;
     this.dialogs.error('forms.notifications.submit.underAgeError').then(() => this.commonService.openNextPage('/home'));
     return false;
   }
@@ -64,7 +64,7 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
   /** The person tells himself what his account does not. */
   private takeBirth(birth: string) {
     if (!this.admits(birth)) return;
-    this.fill({ age: this.commonService.calculateAge(birth), ...(this.stored() && { dateofBirth: birth }) });
+    this.fill({ age: ageOf(birth, this.commonService), ...(this.stored() && { dateofBirth: birth }) });
   }
 
   /** What a stored request says of the person himself outlasts a change of his account. */

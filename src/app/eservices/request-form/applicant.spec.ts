@@ -1,0 +1,20 @@
+import { ContactInfo } from '../../api/auth';
+import { CommonService } from '../../common/common.service';
+import { ageOf } from './applicant';
+
+it('counts the years from the moment that the account tells, a day alone from its beginning', () => {
+  const common = { calculateAge: CommonService.prototype.calculateAge } as CommonService;
+  const ageAt = (now: Date, told: string) => {
+    vi.useFakeTimers({ now });
+    return ageOf(ContactInfo.fromJS({ dateOfBirth: told }).dateOfBirth!, common);
+  };
+  // after eighteen years with four leap days half a day is missing
+  for (const [hour, age] of [
+    [11, 17],
+    [12, 18],
+  ]) {
+    expect(ageAt(new Date(2024, 0, 1, hour), '2006-01-01T00:00:00')).toBe(age);
+    expect(ageAt(new Date(2024, 0, 1, hour + 8), '2006-01-01T08:00:00')).toBe(age);
+  }
+  vi.useRealTimers();
+});
