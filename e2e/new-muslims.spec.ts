@@ -279,9 +279,13 @@ test('a visitor asks for it once his device has shown that he is no machine', as
   await expect(check).toBeFocused();
   expect(await office.calls(introduction)).toEqual([]);
 
+  // one that never comes is asked for anew
   await page.unroute(riddles);
+  await page.route(riddles, () => undefined);
   await page.keyboard.press('Space');
   await form.submit();
+  await page.unroute(riddles);
+  await check.click();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ path, body }] = await office.calls(introduction);
   expect(body).toMatchObject({ fullName: 'Sara', otherLanguages: 'Urdu', humanCheck: expect.any(String) });

@@ -5,6 +5,8 @@ import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
 import { Copies, faultOf } from './copies';
 
+let tables = 0;
+
 /** How many copies of each size are wanted. */
 @Component({
   selector: 'app-copies',
@@ -30,7 +32,7 @@ import { Copies, faultOf } from './copies';
                   dir="ltr"
                   [attr.aria-label]="row.size.label"
                   [attr.aria-invalid]="!!fault"
-                  [attr.aria-describedby]="fault ? 'copies-fault-' + $index : null"
+                  [attr.aria-describedby]="fault ? id + $index : null"
                   [disabled]="locked()"
                   [value]="row.numberOfCopies"
                   (focus)="copies.select()"
@@ -39,7 +41,7 @@ import { Copies, faultOf } from './copies';
                 />
               </div>
               @if (fault) {
-                <div class="velmo-error" [id]="'copies-fault-' + $index">
+                <div class="velmo-error" [id]="id + $index">
                   <ion-icon name="alert-circle" aria-hidden="true" />
                   {{ 'forms.validations.' + fault | translate }}
                 </div>
@@ -81,6 +83,8 @@ export class CopiesComponent {
   readonly locked = input(false);
   readonly typed = output<Copies>();
 
+  /** Begins the names of the faults. */
+  protected readonly id = `copies-${tables++}-fault-`;
   /** The cells that have been left, which may say now what is wrong with them. */
   protected readonly left = signal<number[]>([]);
   protected readonly faultOf = faultOf;

@@ -4,7 +4,7 @@ import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, startWith, Subject, switchMap } from 'rxjs';
 import { settings } from '../../../settings';
 
 /** Which number below `range`, taken as salt, makes `key` of the password `name`? Only trying tells. */
@@ -16,6 +16,8 @@ interface Riddle {
   /** For how many seconds the answer counts. */
   lifetime: number;
 }
+
+let checks = 0;
 
 const bytes = (text: string) => new TextEncoder().encode(text);
 
@@ -41,10 +43,10 @@ async function solve({ name, range, rounds, key }: Riddle) {
             #box
             type="checkbox"
             required
-            aria-describedby="human-check-state"
+            [attr.aria-describedby]="id"
             [attr.aria-invalid]="!!fault()"
             [checked]="isTicked()"
-            (click)="isTicked() ? $event.preventDefault() : start()"
+            (click)="press($event)"
           />
           <span>
             {{ 'forms.humanCheck.label' | translate }}
@@ -55,7 +57,7 @@ async function solve({ name, range, rounds, key }: Riddle) {
           }
         </label>
       </div>
-      <div id="human-check-state" role="status">
+      <div [id]="id" role="status">
         @if (fault(); as fault) {
           <div class="velmo-error"><ion-icon name="alert-circle" aria-hidden="true" />{{ fault | translate }}</div>
         } @else if (isTicked()) {
@@ -75,6 +77,7 @@ export class HumanCheckComponent {
   readonly answered = output<{ response: string }>();
   readonly expired = output();
 
+  protected readonly id = `human-check-${checks++}`;
   protected readonly state = signal<'open' | 'checking' | 'passed' | 'expired' | 'failed'>('open');
   protected readonly isTicked = computed(() => this.state() === 'checking' || this.state() === 'passed');
   protected readonly fault = computed(() => {
@@ -84,6 +87,7 @@ export class HumanCheckComponent {
   });
   /** Ends with the check that is running. */
   settled = Promise.resolve();
+  private readonly presses = new Subject<void>();
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -91,14 +95,23 @@ export class HumanCheckComponent {
     this.destroyRef.onDestroy(() => clearTimeout(this.timer));
   }
 
-  protected start() {
+  /** Ticks the box. While no riddle has come, a further press asks for another one. */
+  protected press(event: Event) {
+    if (this.isTicked()) {
+      event.preventDefault();
+      return this.presses.next();
+    }
     this.state.set('checking');
     this.settled = this.run();
   }
 
   private async run() {
     try {
-      const riddle = await firstValueFrom(this.http.get<Riddle>(settings.humanCheck));
+      const riddles = this.presses.pipe(
+        startWith(undefined),
+        switchMap(() => this.http.get<Riddle>(settings.humanCheck)),
+      );
+      const riddle = await firstValueFrom(riddles);
       const response = await solve(riddle);
       if (this.destroyRef.destroyed) return;
       this.timer = setTimeout(() => this.end('expired'), riddle.lifetime * 1000);
