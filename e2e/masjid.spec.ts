@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { expect, test, turnTo } from './fixtures';
 import { dialog, Form } from './form';
 
 const noon = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/;
@@ -265,6 +265,12 @@ test.describe('a plot of land for a mosque', () => {
     await expect(plots(page)).toHaveCount(3);
     await form.turn('Mosque Type', 'Friday mosque');
     await form.turn('Region', 'Al Waha');
+    await expect(plots(page)).toHaveCount(1);
+    const filtered = `${client}.filterLocationOfPlotEntity`;
+    const [query] = (await office.calls(filtered)).map(({ path }) => path).slice(-1);
+    await turnTo(page, '/settings');
+    await turnTo(page);
+    await expect.poll(async () => (await office.calls()).slice(-9).map(({ path }) => path)).toContain(query);
     await expect(plots(page)).toHaveCount(1);
     await plot(page, '412-2010').click();
     await expect(plot(page, '412-2010')).toHaveAttribute('aria-pressed', 'true');

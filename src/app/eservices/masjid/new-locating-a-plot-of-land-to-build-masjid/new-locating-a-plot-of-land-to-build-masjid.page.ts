@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Routes } from '@angular/router';
 import { AccountOrContactInfo } from '../../../api/auth';
 import {
@@ -35,16 +34,13 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
       correction: 'forms.headers.locatingAPlotOfLandToBuildMasjidModify',
     },
     definitions: { new: () => definition(() => this.plots.filter()) },
+    rereadsAccount: true,
   };
 
-  constructor() {
-    super();
-    this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => this.plots.showAll());
-  }
-
-  override ionViewWillEnter() {
-    this.plots.showAll();
-    return super.ionViewWillEnter();
+  protected override load() {
+    this.whileShown(this.translate.onLangChange).subscribe(() => this.plots.showAll());
+    this.plots.show();
+    return super.load();
   }
 
   protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {

@@ -35,6 +35,12 @@ export class PlotCatalogue {
 
   constructor(private readonly page: RequestPage) {}
 
+  /** The list as the page was left with it. */
+  show() {
+    if (this.criteria().some((value) => value !== undefined)) this.list.ask(this.fitting());
+    else this.showAll();
+  }
+
   /** Everything, on the page that the list has come to. */
   showAll() {
     this.list.ask(this.client.getRequest2(this.pageIndex(), this.pageSize()));
@@ -44,21 +50,23 @@ export class PlotCatalogue {
     this.own.ask(id);
   }
 
-  /** What fits the form's criteria; they may leave fewer pages than the one that was shown. */
-  filter(page = this.pageIndex()) {
-    const found = this.fitting(page).pipe(
-      switchMap((answer) =>
-        page > 1 && answer?.totalCountRecords && !answer.items?.length ? this.fitting(1) : of(answer),
-      ),
-    );
-    this.list.ask(this.commonService.covered(found));
+  filter(page?: number) {
+    this.list.ask(this.commonService.covered(this.fitting(page)));
   }
 
-  private fitting(page: number): Observable<PlotPage> {
-    const [type, cost, region] = ['mosqueConstruction', 'expectedCost', 'region'].map(
-      (key) => this.page.model()[key] ?? undefined,
+  /** What fits the form's criteria; they may leave fewer pages than the one that was shown. */
+  private fitting(page = this.pageIndex()): Observable<PlotPage> {
+    const [type, cost, region] = this.criteria();
+    const read = (page: number) =>
+      this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, this.pageSize());
+    return read(page).pipe(
+      switchMap((found) => (page > 1 && found?.totalCountRecords && !found.items?.length ? read(1) : of(found))),
     );
-    return this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, this.pageSize());
+  }
+
+  private criteria() {
+    const model = this.page.model();
+    return ['mosqueConstruction', 'expectedCost', 'region'].map((key) => model[key] ?? undefined);
   }
 
   private turn(found: PlotPage) {
