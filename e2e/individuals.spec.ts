@@ -296,6 +296,7 @@ test('a guardian registers a student in an initiative, once', async ({ office, p
   await office.open(page, path, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await expect(form.form.getByRole('button', { name: 'Date of birth of the guardian' })).toBeDisabled();
+  expect(await office.calls('LookupsClient.getAllTranslatedOptionSetByEntityName')).toHaveLength(1);
   await form.form.getByRole('combobox').fill('Deira');
   await form.form.getByRole('option').first().click();
   await form.pick('List of Initiatives', 'Ambassadors of values');

@@ -16,11 +16,16 @@ type RecordList = 'getLookups' | 'getEntityNameAndId' | 'getApproveCharity' | 'g
 type NameField = string | { ar: string; en: string };
 const NAMES: NameField = { ar: 'qz_arabicname', en: 'qz_englishname' };
 
-/** Where the choices of a field come from: an option set, the records of an entity, or an operation of the service. */
+type ReadSource = (source: ListSource) => Observable<OptionItem[] | null | undefined>;
+
+/**
+ * Where the choices of a field come from: an option set, the records of an entity, or an operation of the service, which
+ * may `read` another source.
+ */
 export type ListSource =
   | { optionSet: string; entity?: string; without?: string }
   | { records: string; label?: NameField; operation: RecordList }
-  | (() => Observable<OptionItem[] | null>);
+  | ((read: ReadSource) => ReturnType<ReadSource>);
 
 /** The option set with this English name, of the request's own entity unless another is given; one may be left out. */
 export const optionSet = (name: string, entity?: string, without?: string): ListSource => ({
@@ -97,8 +102,8 @@ export class ChoiceListService {
     );
     const language = this.translate.getCurrentLang() === 'en' ? 'en' : 'ar';
     const nameOf = (field = NAMES) => (typeof field === 'string' ? field : field[language]);
-    const read = (source: ListSource): Observable<OptionItem[] | null | undefined> => {
-      if (typeof source === 'function') return source();
+    const read: ReadSource = (source) => {
+      if (typeof source === 'function') return source(read);
       if ('records' in source) return recordLists(source.records, nameOf(source.label), source.operation);
       return optionSets(source.entity ?? entityName).pipe(
         map((sets) => sets?.find((set) => !source.optionSet || set.fieldName === source.optionSet)?.dropdownValues),

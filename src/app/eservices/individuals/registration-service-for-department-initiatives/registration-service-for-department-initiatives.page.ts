@@ -17,7 +17,6 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { definition, HIMSELF, STUDENT } from './registration-service-for-department-initiatives.definition';
 
-const entityName = 'qz_registrationforthedepartmentsinitiative';
 const applicantTypes = optionSet('The applicant wishes to register');
 
 /** A guardian registers somebody in one of the department's initiatives; the certificate is shown here later. */
@@ -35,14 +34,12 @@ export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage
 
   private readonly initiatives: ListSource = () => this.registrations.getLookups();
   /** Only earlier registrations are for the applicant himself. */
-  private readonly others: ListSource = () =>
-    this.choiceLists
-      .load({ applicantTypes }, entityName)
-      .pipe(map(({ applicantTypes }) => applicantTypes.filter((choice) => !chosen(choice, HIMSELF))));
+  private readonly others: ListSource = (read) =>
+    read(applicantTypes).pipe(map((types) => types?.filter((type) => !chosen(type, HIMSELF))));
 
   override readonly request: RequestDeclaration<RegistrationForTheDepartmentsInitiativesRequestDetail> = {
     service: 'NewLicensingCharities',
-    entityName,
+    entityName: 'qz_registrationforthedepartmentsinitiative',
     client: this.registrations,
     terms: { audience: '1', group: '26', card: '61' },
     titles: { new: 'forms.headers.velmoInitiatives', preview: 'forms.headers.velmoInitiatives' },
