@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures';
-import { dialog, Form } from './form';
+import { closeDialog, dialog, Form } from './form';
 
 const CLIENT = 'DisbursementOfZakatAndCharityFundsClient';
 const opened = '/auth/dashboard/request-for-disbursement-of-zakat-and-charity-funds';
@@ -67,7 +67,11 @@ test('what was spent is reported, and a returned request corrected', async ({ of
   await form.type({ 'Amount spent': '900' });
   await form.attach('Disbursement report', 'report.pdf');
   await form.submit();
-  await expect(dialog(page)).toContainText('Request Number');
+  await form.closeAnswer();
+  await expect(dialog(page)).toContainText('submit another form');
+  await closeDialog(page);
+  await expect(form.field('Amount spent')).toHaveValue('900');
+  await expect(form.field('Amount spent')).toBeDisabled();
 
   await office.open(page, `${opened}/ZAKAT-RETURNED/update`, special);
   await form.type({ 'Request Description': 'School fees' });

@@ -160,6 +160,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       : 'errorMessageDetails';
   }
 
+  /** Whether something is sent that the back office has had before. The person then goes on at the dashboard. */
+  protected resends(): boolean {
+    return this.opensStored();
+  }
+
   /** What is asked after the survey, where it is not the usual question. */
   protected followingQuestion(): string | undefined {
     return undefined;
@@ -516,7 +521,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       { workDays: workingDays ?? '' },
     );
     this.openHappinessMeter();
-    if (this.opensStored()) {
+    if (this.resends()) {
       this.isDone = true;
       this.phase.set('loading');
     } else this.start();
@@ -530,7 +535,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const question = this.followingQuestion();
     const description = question && this.translate.instant(`${SUBMIT}.${question}`);
     const target = { name: service?.Name, code: service?.Code, isGlobal, description };
-    this.survey.openHappinessMeter(target, this.opensStored(), this.view()?.content());
+    this.survey.openHappinessMeter(target, this.resends(), this.view()?.content());
   }
 
   /** Whether a file is still on its way: the key of the message that says so. */

@@ -54,6 +54,11 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
     return { status: valueOf(status) };
   }
 
+  /** A report is sent for the first time. */
+  protected override resends() {
+    return this.mode() === 'correction';
+  }
+
   protected override send(body: Model) {
     return this.mode() === 'new' ? super.send(body) : this.disbursements.review(this.number, body);
   }
