@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures';
+import { expect, test, turnTo } from './fixtures';
 import { dialog, Form } from './form';
 
 const CLIENT = 'IslamicInstitutionsEmployeeRecruitmentsClient';
@@ -87,6 +87,10 @@ test('the details of an employee are found by the permit and changed', async ({ 
     documents: [],
     previousDocuments: Array(5).fill(expect.any(String)),
   });
+  await form.startAnother();
+  await turnTo(page, '/settings');
+  await turnTo(page);
+  await expect(form.field('Permit Number')).toHaveValue('');
 
   await office.open(page, path, institute);
   await search('RECRUITMENT-CANCELLED');

@@ -103,6 +103,13 @@ test('an official party asks for a lecturer, and corrects the request', async ({
   });
   expect(body).not.toHaveProperty('applicantName');
 
+  const values = { lecturerName: null };
+  const number = await office.request(client, { account: 'official', state: 'returned', values });
+  await office.open(page, `${opened}-muslim-lecturer-preacher/${number}/update`, official);
+  await nationality.click();
+  await page.getByRole('button', { name: 'Clear' }).click();
+  await expect(nationality).toHaveText(/Select$/);
+
   await office.open(page, `${opened}-muslim-lecturer-preacher/LECTURER-RETURNED/update`, official);
   await form.type({ 'Type Of Activity Title': 'Patience' });
   await form.submit();

@@ -54,7 +54,7 @@ export function modelOf(definition: Definition, stored: StoredRequest): Model {
 /** A model in the words of newer lists. The rows that it holds stay the same rows. */
 export function reworded(model: Model, lists: ChoiceLists): Model {
   const reword = (record: Model) => {
-    for (const [key, list] of Object.entries(lists)) if (record[key]) record[key] = renamed(record[key], list);
+    for (const [key, list] of Object.entries(lists)) if (record?.[key]) record[key] = renamed(record[key], list);
     return record;
   };
   const rows = Object.entries(model).filter(([key, value]) => !lists[key] && Array.isArray(value));

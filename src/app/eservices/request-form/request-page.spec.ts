@@ -108,7 +108,7 @@ describe('RequestPage', () => {
     const page = await open();
     const jordan = { value: '7', label: 'Jordan' };
     const row = { country: jordan };
-    page.fill({ city: 'Karsa', country: jordan, travels: [row] });
+    page.fill({ city: 'Karsa', country: jordan, travels: [row, undefined] });
     const form = page.form();
     language = 'ar';
     TestBed.inject(TranslateService).use('ar');

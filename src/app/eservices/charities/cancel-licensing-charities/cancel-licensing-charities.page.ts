@@ -45,7 +45,11 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
   }
 
   protected override fromStored(licence: NewCharitiesLicenseRegistrationRequestDetail): Model {
-    return Object.fromEntries(fileFieldsOf([attachments()]).map(({ key }) => [key, this.filesOf(licence, key)]));
+    return {
+      ...Object.fromEntries(fileFieldsOf([attachments()]).map(({ key }) => [key, this.filesOf(licence, key)])),
+      // the field would make an empty list of nothing, and that list hides the times
+      workingPeriod: licence.workingPeriod ?? null,
+    };
   }
 
   protected override onFile(id: string) {
@@ -58,7 +62,7 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
     return {
       ...licence,
       workingDays: valueOf(workingDays),
-      workingPeriod: valueOf(workingPeriod),
+      workingPeriod: valueOf(workingPeriod) ?? undefined,
       documents: [],
       previousDocuments: [],
     };

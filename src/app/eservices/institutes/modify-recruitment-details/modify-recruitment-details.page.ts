@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
 import { IslamicInstitutionsEmployeeRecruitmentsRequestDetail } from '../../../api/islamic-institutions-employee-recruitments';
+import { CreateResult, UpdateResult } from '../../../api/shared';
 import { cancelled, Mode, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { newDefinition } from '../new-recruitment/new-recruitment.definition';
@@ -24,12 +25,19 @@ export class ModifyRecruitmentDetailsPage extends RecruitmentPage {
     refusals: [this.undecided, { ...cancelled, afterwards: () => this.goBack() }],
   };
 
-  /** The address brings the number of the employee's permit. */
+  /** The permit of the employee whom the address names, until he has been modified. */
+  private permitNumber?: string = this.route.snapshot.queryParams['permitNumber'];
+
   protected override async load() {
     await super.load();
     if (this.phase() !== 'search' || this.model()['permitNumber']) return;
-    this.fill({ permitNumber: this.route.snapshot.queryParams['permitNumber'] });
+    this.fill({ permitNumber: this.permitNumber });
     await this.submit();
+  }
+
+  protected override finish(answer: CreateResult | UpdateResult) {
+    this.permitNumber = undefined;
+    return super.finish(answer);
   }
 }
 

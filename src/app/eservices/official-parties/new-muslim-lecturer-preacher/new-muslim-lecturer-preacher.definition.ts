@@ -8,6 +8,7 @@ import {
   FieldOptions,
   FormField,
   inPreview,
+  isStored,
   letters,
   picker,
   pickList,
@@ -80,9 +81,8 @@ const lecturer = (): FormField[] => [
     ...optional,
     search: true,
     from: nationalities,
-    // asked for once the choice of a lecturer has been taken back
-    hide: (_, { lecturerName, lecturerNationality }) =>
-      !!valueOf(lecturerName) || (!!lecturerName && !valueOf(lecturerNationality)),
+    // a new request asks for it once the choice of a lecturer has been taken back
+    hide: (state, model) => !!(isStored(state, model) ? valueOf(model['lecturerName']) : model['lecturerName']),
   }),
   text('otherLecturerNationality', 'forms.labels.otherNationalityOfLecturer', {
     ...optional,
