@@ -77,19 +77,20 @@ export class ChoiceListService {
     const props = this.formService.getField(key, fields)?.props;
     if (!props) return;
     if (list) props.options = list;
-    props['again'] = list
-      ? undefined
-      : async () => {
-          const answer = this.commonService.covered(defer(read)).pipe(
-            map((found) => found ?? null),
-            catchError(() => of(null)),
-            takeUntil(this.leaving),
-          );
-          const found = await firstValueFrom(answer, { defaultValue: undefined });
-          if (found) this.offerOne(fields, key, found, read);
-          else if (found === null) await this.dialogs.error();
-          return found;
-        };
+    const again = async (): Promise<OptionItem[] | null | undefined> => {
+      const answer = this.commonService.covered(defer(read)).pipe(
+        map((found) => found ?? null),
+        catchError(() => of(null)),
+        takeUntil(this.leaving),
+      );
+      const found = await firstValueFrom(answer, { defaultValue: undefined });
+      // by now the field may have a newer list, or wait for one
+      if (props['again'] !== again) return props['again'] ? props['again']() : props.options;
+      if (found) this.offerOne(fields, key, found, read);
+      else if (found === null) await this.dialogs.error();
+      return found;
+    };
+    props['again'] = list ? undefined : again;
   }
 
   /** Reads all lists side by side, each question once; a list that could not be read is missing in the answer. */

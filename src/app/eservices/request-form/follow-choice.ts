@@ -1,7 +1,7 @@
 import { effect, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, map, Observable, of, startWith, switchMap } from 'rxjs';
+import { catchError, EMPTY, map, Observable, of, startWith, switchMap } from 'rxjs';
 import { OptionItem } from '../../api/shared';
 import { ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.service';
 import { FormService } from '../../forms/form.service';
@@ -26,31 +26,34 @@ export function followChoice(page: FormOwner, key: string, then: (id: string, by
 }
 
 /**
- * Offers in a field what the newest question answers, and calls what the field holds by its new name. When the question
- * fails, the field offers again what it did before.
+ * Offers in a field the choices that belong to what another one holds, and calls what the field holds by its new name.
+ * Until they have been read there are none: those that belong to something else go at once.
  */
 export function offerChoices(
   page: FormOwner,
   key: string,
-  questions: Observable<Observable<OptionItem[] | null | undefined>>,
+  holders: Observable<string>,
+  read: (holder: string) => Observable<OptionItem[] | null | undefined>,
 ) {
   const choiceLists = inject(ChoiceListService);
   const formService = inject(FormService);
-  const ask = (question: Observable<OptionItem[] | null | undefined>) => {
-    const former = formService.getField(key, page.fields())?.props?.options as OptionItem[] | undefined;
-    formService.setDropdownValue(page.fields(), key, []);
-    // whoever opens the field before the answer has come waits for it
+  let former: string | undefined;
+  const ask = (holder: string) => {
+    const options = formService.getField(key, page.fields())?.props?.options as OptionItem[] | undefined;
+    formService.setDropdownValue(page.fields(), key, (holder === former && options) || []);
+    former = holder;
+    const question = read(holder);
+    // whoever opens the field before the answer has come, or after none has come, asks anew
     choiceLists.offerOne(page.fields(), key, undefined, () => question);
-    const unread = { question, choices: former ?? [], failed: true };
     return question.pipe(
-      map((choices) => (choices === undefined ? unread : { question, choices: choices ?? [], failed: false })),
-      catchError(() => of(unread)),
+      map((choices) => ({ question, choices })),
+      catchError(() => EMPTY),
     );
   };
-  questions.pipe(switchMap(ask), takeUntilDestroyed()).subscribe(({ question, choices, failed }) => {
-    formService.setDropdownValue(page.fields(), key, choices);
-    choiceLists.offerOne(page.fields(), key, failed ? undefined : choices, () => question);
-    page.fill({ [key]: renamed(page.model()[key], choices) });
+  holders.pipe(switchMap(ask), takeUntilDestroyed()).subscribe(({ question, choices }) => {
+    if (choices === undefined) return;
+    choiceLists.offerOne(page.fields(), key, choices ?? [], () => question);
+    page.fill({ [key]: renamed(page.model()[key], choices ?? []) });
   });
 }
 

@@ -74,11 +74,19 @@ describe('followRegion', () => {
     expect(page.model()['type']).toBe('Friday mosque');
   });
 
-  it('offers the former mosques again when those of the new region cannot be read', () => {
+  it('offers no mosques when those of another region cannot be read, and the former ones in a new language', () => {
+    const failure = throwError(() => new Error());
     draw({ region: 'marsa' });
-    lookups.getMosquesByRegionId.mockReturnValueOnce(throwError(() => new Error()));
-    choose('region', 'waha');
+    lookups.getMosquesByRegionId.mockReturnValueOnce(failure);
+    TestBed.inject(TranslateService).use('ar');
+    TestBed.tick();
     expect(offered()).toEqual([noor]);
+
+    lookups.getMosquesByRegionId.mockReturnValueOnce(failure).mockReturnValueOnce(failure);
+    choose('region', 'waha');
+    TestBed.inject(TranslateService).use('en');
+    TestBed.tick();
+    expect(offered()).toEqual([]);
   });
 
   it('renames the list and the chosen mosque after a language change', () => {

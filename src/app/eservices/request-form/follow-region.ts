@@ -22,6 +22,9 @@ interface MosqueFields {
   list?: 'getMosquesByRegionId' | 'getMosquesByRegionIdandIncludeQuranMemoizations';
 }
 
+/** Stands for the region while the form asks for no mosque. */
+const NOWHERE = 'nowhere';
+
 /**
  * Offers the mosques of the region that a form holds, in every form that the page draws. Pages call it once, when they are
  * made:
@@ -36,17 +39,18 @@ export function followRegion(
 ) {
   const lookups = inject(LookupsClient);
   const commonService = inject(CommonService);
-  const lists = new Subject<Observable<OptionItem[] | null>>();
+  const regions = new Subject<string>();
   const mosques = new Subject<string>();
 
-  offerChoices(page, mosque, lists);
-  const listed = () => {
+  offerChoices(page, mosque, regions, (id) => {
+    if (id === NOWHERE) return of(null);
+    return id ? commonService.covered(lookups[list](id)) : (all?.() ?? of(null));
+  });
+  const offer = () => {
     const model = page.model();
-    if (place && !chosen(model[place.key], place.choice)) return of(null);
-    const id = valueOf(model[region]);
-    return id ? commonService.covered(lookups[list](String(id))) : (all?.() ?? of(null));
+    const isAsked = !place || chosen(model[place.key], place.choice);
+    regions.next(isAsked ? String(valueOf(model[region]) ?? '') : NOWHERE);
   };
-  const offer = () => lists.next(listed());
   followChoice(page, region, (_, byUser) => {
     if (byUser && !keepsMosque) {
       page.fill({ [mosque]: undefined });

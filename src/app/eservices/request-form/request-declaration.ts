@@ -26,8 +26,8 @@ export interface StoredRequest {
 export interface Reason {
   /** The key of its text below "forms.notifications.submit". */
   message: string;
-  /** Where the person is led once the reason has been read, instead of staying. */
-  afterwards?: () => unknown;
+  /** The address to which the person is led once he has read the reason. It takes the place of the refused page. */
+  leadsTo?: string;
 }
 
 /** Why a request or permit that was found cannot be used; the first reason that holds is shown. */

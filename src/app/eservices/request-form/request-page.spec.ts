@@ -12,6 +12,7 @@ import { CreateResult } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
+import { HistoryService } from '../../common/navigation/history.service';
 import { pickList, row, text } from '../../forms/definition';
 import { Reason, RequestDeclaration, StoredRequest } from './request-declaration';
 import { RequestPage } from './request-page';
@@ -55,6 +56,10 @@ class TestPage extends RequestPage<Stored> {
     return admission;
   }
 
+  protected override firstValues() {
+    return { home: this.choicesOf('country')?.[0] };
+  }
+
   /** Like a client, which does not even ask without the value of its path. */
   protected override check({ id }: Stored): Observable<undefined> {
     if (this.mode() === 'modify' && !id) throw new Error("The parameter 'id' must be defined.");
@@ -68,8 +73,9 @@ class TestPage extends RequestPage<Stored> {
 
 describe('RequestPage', () => {
   const contact = new BehaviorSubject<AccountOrContactInfo | null>(null);
-  const dialogs = { error: vi.fn(), message: vi.fn(async () => undefined) };
+  const dialogs = { error: vi.fn(async () => undefined), message: vi.fn(async () => undefined) };
   const survey = { openHappinessMeter: vi.fn() };
+  const lookups = { getLookups: vi.fn(() => of([{ value: 7, label: language === 'en' ? 'Jordan' : 'الأردن' }])) };
   let language: string;
 
   const open = async (params: Record<string, string> = {}) => {
@@ -80,18 +86,22 @@ describe('RequestPage', () => {
     return page;
   };
   const settled = () => new Promise((resolve) => setTimeout(resolve));
+  const failure = throwError(() => new Error());
+  const returnTo = (page: TestPage) => {
+    page.ionViewWillLeave();
+    page.ionViewWillEnter();
+  };
 
   beforeEach(() => {
     vi.clearAllMocks();
     language = 'en';
     admission = of(undefined);
     contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara' } }));
-    const countries = () => of([{ value: 7, label: language === 'en' ? 'Jordan' : 'الأردن' }]);
     TestBed.configureTestingModule({
       providers: [
         provideIonicAngular(),
         provideTranslateService(),
-        { provide: LookupsClient, useValue: { getLookups: countries } },
+        { provide: LookupsClient, useValue: lookups },
         { provide: DocumentsClient, useValue: { getDocumentConfiguration: () => of([]) } },
         { provide: RequestsClient, useValue: { getTermsAndConditions: () => of([]) } },
         {
@@ -172,6 +182,45 @@ describe('RequestPage', () => {
     expect(page.phase()).toBe('form');
   });
 
+  it('leads whoever may not send a request elsewhere, also when he has signed in on the way', async () => {
+    const page = await open();
+    const lead = vi.spyOn(TestBed.inject(HistoryService), 'returnTo').mockResolvedValue(true);
+    page.fill({ city: 'Karsa' });
+    const answer = (admission = new Subject<Reason | undefined>());
+    returnTo(page);
+    page.submit();
+    await settled();
+    answer.next({ message: 'zakatAccessServiceError', leadsTo: '/home' });
+    await settled();
+    expect(lead).toHaveBeenCalledWith('/home');
+    expect(page.phase()).toBe('loading');
+    expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+
+    returnTo(page);
+    await settled();
+    expect(page.phase()).toBe('loading');
+  });
+
+  it('fills in on return what a list tells that could not be read at first', async () => {
+    lookups.getLookups.mockReturnValueOnce(failure);
+    const page = await open();
+    page.fill({ city: 'Karsa' });
+    expect(page.model()['home']).toBeUndefined();
+    returnTo(page);
+    await settled();
+    expect(page.model()).toMatchObject({ city: 'Karsa', home: { label: 'Jordan' } });
+  });
+
+  it('reads a returned request on return when it could not be read at first', async () => {
+    client.getRequest.mockReturnValueOnce(failure).mockReturnValueOnce(of({ isFound: true, city: 'Zerim' }));
+    const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
+    expect(page.canSend()).toBe(false);
+    returnTo(page);
+    await settled();
+    expect(page.canSend()).toBe(true);
+    expect(page.model()['city']).toBe('Zerim');
+  });
+
   it('asks for a permit first, and gives the first reason against it', async () => {
     const page = await open({ type: 'change' });
     expect(page.phase()).toBe('search');
@@ -183,7 +232,7 @@ describe('RequestPage', () => {
       [of({ isFound: false }), 'invalidPermitRequestNumber'],
       [of({ isFound: true, isCanceled: true }), 'errorMessageWasCanceled'],
       [of({ isFound: true }), 'errorMessageNotApproved'],
-      [throwError(() => new Error()), 'errorMessageDetails'],
+      [failure, 'errorMessageDetails'],
       [of({ isFound: true, isApproved: true }), 'errorMessageDetails'],
     ];
     for (const [answer, reason] of refused) {

@@ -1,7 +1,7 @@
 import { computed, Directive, inject, signal, viewChild } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
-import { catchError, defer, from, Observable, of, skip } from 'rxjs';
+import { catchError, defer, from, NEVER, Observable, of, skip, tap } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
 import { CreateResult, DocumentType, isAccepted, OptionItem, UpdateResult } from '../../api/shared';
@@ -88,10 +88,17 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected number = '';
   /** The newest start; what an earlier one still waits for comes too late. */
   private beginning?: object;
+  /** Ends when the person may send a new request; never for whoever is led elsewhere. */
+  private admitted: Promise<void> = Promise.resolve();
   /** The correction, or the completion, has been sent. */
   private isDone = false;
+  private reading?: Promise<void>;
   private lists: ChoiceLists = {};
   private kinds: DocumentType[] = [];
+  private readonly termsRead = this.loads(() =>
+    this.terms.ask(this.request.terms!).pipe(tap((texts) => this.terms.texts.set(texts ?? []))),
+  );
+  private first: Model = {};
   private prefilled: Model = {};
 
   // --- the steps in which pages may differ
@@ -101,7 +108,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return {};
   }
 
-  /** A question before a new request; answers the reason why this account may not send one now. */
+  /** A question about whoever writes a new request; answers the reason why this account may not send one now. */
   protected admission(_account: AccountOrContactInfo | null): Observable<Reason | undefined> {
     return of(undefined);
   }
@@ -220,19 +227,26 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.whileShown(this.auth.contact.pipe(skip(1))).subscribe(() => this.takeAccount());
     if (this.request.rereadsAccount && this.auth.isAuth.value) this.auth.setUserContact();
     if (this.isDone) return this.history.returnTo('/dashboard').then(() => undefined);
-    if (this.keepsEntries()) {
-      this.takeAccount();
-      return this.changeLanguage();
-    }
+    const isKept = this.keepsEntries();
+    if (!isKept) this.readAddress();
+    // whoever comes back may have signed in, or sent another request, meanwhile
+    this.admitted = this.admit();
+    if (!isKept) return this.start(Promise.all([this.readLists(), this.admitted]));
+    this.takeAccount();
+    return this.changeLanguage();
+  }
+
+  /** Whether the page holds something that the person may want to go on with. */
+  private keepsEntries(): boolean {
+    return this.opensStored()
+      ? this.phase() === 'form' && this.canSend()
+      : this.phase() === 'form' || this.phase() === 'search';
+  }
+
+  private readAddress() {
     const { type, idRequestNumberForm } = this.route.snapshot.params;
     this.mode.set(this.modeOf(type, idRequestNumberForm));
     this.number = this.opensStored() ? idRequestNumberForm : '';
-    return this.start(Promise.all([this.readLists(), this.admit()]));
-  }
-
-  /** Whether the page has been left with something that the person may want to go on with. */
-  private keepsEntries(): boolean {
-    return this.phase() === 'search' || (this.phase() === 'form' && (this.mode() !== 'preview' || this.canSend()));
   }
 
   /** Gives the form up. */
@@ -281,26 +295,40 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const account = (await this.ask(from(this.auth.settledContact()))) ?? null;
     const failed = () => of({ message: 'errorMessageDetails' });
     const reason = await this.ask(defer(() => this.admission(account)).pipe(catchError(failed)));
-    if (reason) this.refuse(reason);
+    if (reason) await this.refuse(reason);
   }
 
-  private async refuse({ message, afterwards }: Reason) {
-    await this.dialogs.error(`${SUBMIT}.${message}`);
-    afterwards?.();
+  private refuse({ message, leadsTo }: Reason): Promise<unknown> {
+    const key = `${SUBMIT}.${message}`;
+    return leadsTo ? this.turnAway(key, leadsTo) : this.dialogs.error(key);
+  }
+
+  /** Tells the reason and leads to another page. Nothing goes on here, and nobody finds a form when he steps back. */
+  protected async turnAway(reason: string, address: string) {
+    this.phase.set('loading');
+    await this.ask(from(this.dialogs.error(reason)));
+    this.history.returnTo(address);
+    await this.ask(NEVER);
   }
 
   // --- lists, kinds of attachments, terms
 
-  private async readLists() {
+  /** Ends with the newest lists: those that were asked for in an earlier language are dropped. */
+  private readLists(): Promise<void> {
     const { entityName, terms } = this.request;
     const fields = this.define();
-    if (terms) this.ask(this.terms.ask(terms)).then((texts) => this.terms.texts.set(texts ?? []));
-    const kinds = fileFieldsOf(fields).length
-      ? this.ask(this.documents.getDocumentConfiguration(entityName))
-      : undefined;
+    if (terms) this.termsRead.ask();
     const sources = { ...this.request.lists, ...sourcesOf(fields) };
-    this.lists = { ...this.lists, ...(await this.ask(this.choiceLists.load(sources, entityName))) };
-    this.kinds = (await kinds) ?? this.kinds;
+    const reading: Promise<void> = Promise.all([
+      this.ask(this.choiceLists.load(sources, entityName)),
+      fileFieldsOf(fields).length ? this.ask(this.documents.getDocumentConfiguration(entityName)) : undefined,
+    ]).then(([lists, kinds]) => {
+      if (this.reading !== reading) return this.reading;
+      this.lists = { ...this.lists, ...lists };
+      this.kinds = kinds ?? this.kinds;
+      return undefined;
+    });
+    return (this.reading = reading);
   }
 
   choicesOf(key: string): OptionItem[] | undefined {
@@ -315,10 +343,21 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** New words for what is on the page. What was typed, picked or attached stays. */
   protected override async changeLanguage() {
-    if (this.mode() === 'preview' && !this.canSend()) return this.start(this.readLists());
+    if (this.isDone) return;
+    if (this.opensStored() && !this.keepsEntries()) return this.start(this.readLists());
     await this.readLists();
     this.fillLists(this.fields());
     this.model.update((model) => reworded(model, this.lists));
+    this.fillFirstValues();
+  }
+
+  /** What only a list tells comes with the list, if that could not be read at first. */
+  private fillFirstValues() {
+    if (this.phase() !== 'form' || this.stored()) return;
+    const isMissing = (key: string) => [this.first, this.model()].every((held) => valueOf(held[key]) === undefined);
+    const late = Object.fromEntries(Object.entries(this.firstValues()).filter(([key]) => isMissing(key)));
+    this.first = { ...this.first, ...late };
+    this.fill(late);
   }
 
   // --- drawing
@@ -350,6 +389,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private draw(stored?: Stored) {
     const { actionNeeded } = this.request;
     const fields = this.define();
+    this.first = stored ? {} : this.firstValues();
     if (stored && this.showsNumber()) fields.unshift(row([this.numberField(true)]));
     this.fillLists(fields);
     // a list that could not be read still names what is known
@@ -357,7 +397,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     for (const { key, props } of fieldsOf(fields)) if (props['again'] && told[key]?.label) props.options = [told[key]];
     this.show(fields, {
       ...Object.fromEntries(fileFieldsOf(fields).map(({ key }) => [key, this.filesOf(stored, key)])),
-      ...(stored ? modelOf(fields, stored) : this.firstValues()),
+      ...(stored ? modelOf(fields, stored) : this.first),
       ...(stored && this.showsNumber() && { permitNumber: this.numberOf(stored) }),
       ...(actionNeeded && {
         actionNeeded: typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()],
@@ -445,7 +485,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   private async showFound(found: Found<Stored>, otherwise: () => void) {
     if ('stored' in found) return this.open(found.stored);
-    otherwise();
+    if (!found.refusal.leadsTo) otherwise();
     await this.refuse(found.refusal);
   }
 
@@ -481,7 +521,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   submit() {
-    return this.press(() => (this.phase() === 'search' ? this.search() : this.sendForm()));
+    return this.press(async () => {
+      await this.admitted;
+      await (this.phase() === 'search' ? this.search() : this.sendForm());
+    });
   }
 
   /** Enter in a box for a row adds the row; it does not send the request without it. */

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable } from 'rxjs';
+import { defer, Observable } from 'rxjs';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
@@ -117,20 +117,19 @@ export class RowList {
     names.forEach((name) => this.page.form().get(name)?.reset());
   }
 
-  /** Removes a row after a question. Only a row that was read with a returned request exists at the back office. */
+  /**
+   * Removes a row after a question. A row that was read with a returned request leaves the list once the back office has
+   * deleted it; meanwhile nothing can be sent.
+   */
   async remove(row: Model) {
     const { key, texts, narrow } = this.declaration;
     const title = 'forms.notifications.submit.removeItemMessageTitle';
     if ((await this.dialogs.message(title, texts.remove, { confirm: true, narrow })) !== 'onConfirm') return;
-    const former = this.rows;
-    this.page.fill({ [key]: former.filter((other) => other !== row) });
-    if (this.page.mode() !== 'correction' || !this.isStored(row)) return;
-    this.declaration.delete(row['id']).subscribe({
-      error: () => {
-        this.page.fill({ [key]: former.filter((other) => other === row || this.rows.includes(other)) });
-        this.dialogs.error();
-      },
-    });
+    if (this.page.mode() === 'correction' && this.isStored(row)) {
+      const answer = await this.commonService.send(defer(() => this.declaration.delete(row['id'])));
+      if (answer === undefined) return void this.dialogs.error();
+    }
+    this.page.fill({ [key]: this.rows.filter((other) => other !== row) });
   }
 
   protected isStored(row: Model): boolean {

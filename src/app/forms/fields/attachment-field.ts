@@ -76,17 +76,14 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
     this.common.downloadFile(entry, entry.downloadUrl);
   }
 
-  /** Takes a file out of the field. A document of this submission is deleted too, and comes back if that fails. */
-  protected remove(entry: AttachmentEntry) {
+  /** Takes a file out of the field. A document of this submission leaves it once the back office has deleted it. */
+  protected async remove(entry: AttachmentEntry) {
+    if (this.common.isSending) return;
+    const isOwn = entry.guid && (entry.uploaded === false || entry.editMode);
+    const answer = isOwn ? await this.common.send(this.documents.deleteAttachment(entry.guid)) : null;
+    if (answer === undefined) return void this.dialogs.error();
     this.write(this.entries().filter((one) => one !== entry));
     this.returnToChooser();
-    if (!entry.guid || !(entry.uploaded === false || entry.editMode)) return;
-    this.common.covered(this.documents.deleteAttachment(entry.guid)).subscribe({
-      error: () => {
-        this.write([...this.entries(), entry]);
-        this.dialogs.error();
-      },
-    });
   }
 
   protected dismiss(file: RefusedFile) {

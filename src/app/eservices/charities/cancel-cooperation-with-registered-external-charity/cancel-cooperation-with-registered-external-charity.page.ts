@@ -1,15 +1,13 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
+import { EMPTY, tap } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
 import { CancelCooperationWithExternalCharitiesClient } from '../../../api/cancel-cooperation-with-external-charities';
 import {
   NewModifyCooperationWithExternalCharitiesClient,
   NewModifyCooperationWithExternalCharitiesRequestDetail,
 } from '../../../api/new-modify-cooperation-with-external-charities';
-import {
-  RegisterModifyExternalCharitysClient,
-  RegisterModifyExternalCharitysRequestDetail,
-} from '../../../api/register-modify-external-charitys';
+import { RegisterModifyExternalCharitysClient } from '../../../api/register-modify-external-charitys';
 import { valueOf } from '../../../forms/choice-lists.service';
 import { Definition, inPreview, longText, Model, row, rule } from '../../../forms/definition';
 import { CancellationPage, titled } from '../../request-form/cancellation-page';
@@ -39,7 +37,8 @@ const definition = (): Definition => [
 export class CancelCooperationWithRegisteredExternalCharityPage extends CancellationPage<Cooperation> {
   private readonly cancellations = inject(CancelCooperationWithExternalCharitiesClient);
   private readonly charities = inject(RegisterModifyExternalCharitysClient);
-  private charity?: RegisterModifyExternalCharitysRequestDetail | null;
+  /** The charity abroad, which the form also shows. */
+  private readonly charity = this.loads((id: unknown) => (id ? this.showCharity(String(id)) : EMPTY));
   protected override readonly unread = 'invalidPermitRequestNumber';
 
   override readonly request: RequestDeclaration<Cooperation> = {
@@ -68,15 +67,14 @@ export class CancelCooperationWithRegisteredExternalCharityPage extends Cancella
     return this.cancellations.getIsCancelApproved(id);
   }
 
-  /** The form also shows the charity abroad, when it can be read. */
-  protected override async open(cooperation: Cooperation) {
-    const id = valueOf(cooperation.nameOfAssociationCenterOrFoundation);
-    this.charity = id ? await this.ask(this.charities.getRequestById(String(id))) : undefined;
+  protected override open(cooperation: Cooperation) {
     super.open(cooperation);
+    this.charity.ask(valueOf(cooperation.nameOfAssociationCenterOrFoundation));
   }
 
-  protected override fromStored(cooperation: Cooperation): Model {
-    return this.charity ? fromCharity(this.charity, cooperation) : {};
+  private showCharity(id: string) {
+    const question = this.commonService.covered(this.charities.getRequestById(id));
+    return question.pipe(tap((charity) => charity && this.fill(fromCharity(charity, this.stored()))));
   }
 
   protected override send(body: Model) {

@@ -56,7 +56,8 @@ export class Board extends RowList {
   /** The members of a record with their files. They come as two lists, of which only the passport copies expire. */
   read(members: BoardMember[] = []): Model[] {
     return members.map((member) => {
-      const [first = [], second = []] = (member.documents ?? []) as DocumentRecord[][];
+      const lists = (member.documents ?? []) as (object[] | null)[];
+      const [first = [], second = []] = lists.map((files) => (files ?? []).map((file) => DocumentRecord.fromJS(file)));
       const [passports, resumes] = first[0]?.expDate ? [first, second] : [second, first];
       return changed(member, { passportcopy: this.entriesOf(passports), cv: this.entriesOf(resumes) });
     });
@@ -69,6 +70,7 @@ export class Board extends RowList {
   }
 
   override add() {
+    if (this.isOpen) return this.update();
     const former = this.rows;
     super.add();
     this.rows.filter((member) => !former.includes(member)).forEach((member) => this.added.add(member));

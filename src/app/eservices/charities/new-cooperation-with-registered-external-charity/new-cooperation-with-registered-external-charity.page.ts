@@ -1,6 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { Routes } from '@angular/router';
-import { catchError, forkJoin, map, Observable, of, tap } from 'rxjs';
+import { catchError, EMPTY, forkJoin, map, Observable, of, tap } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
 import {
   NewModifyCooperationWithExternalCharitiesClient,
@@ -10,7 +10,7 @@ import {
   RegisterModifyExternalCharitysClient,
   RegisterModifyExternalCharitysRequestDetail,
 } from '../../../api/register-modify-external-charitys';
-import { OptionItem } from '../../../api/shared';
+import { CreateResult, OptionItem, UpdateResult } from '../../../api/shared';
 import { valueOf } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { AttachmentEntry } from '../../../forms/form.service';
@@ -46,9 +46,10 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   private readonly charities = inject(RegisterModifyExternalCharitysClient);
 
   protected readonly board = new Board(this);
-  /** The charity whose registration the form holds, and the one that was chosen last. */
+  /** The charity whose registration the form holds. */
   private charity?: Charity;
-  private newest?: OptionItem;
+  /** The registration of the charity that was chosen last. */
+  private readonly registration = this.loads((id: unknown) => (id ? this.register(String(id)) : EMPTY));
   private readonly takesReports = signal(false);
 
   override readonly request: RequestDeclaration<Cooperation> = {
@@ -60,7 +61,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     definitions: {
       new: () =>
         definition(
-          ({ value }) => this.choose(value as OptionItem),
+          ({ value }) => this.registration.ask(valueOf(value)),
           () => this.board.update(),
         ),
     },
@@ -106,18 +107,15 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   // --- the charity abroad
 
-  /** The newest choice fills the form. One that cannot be read gives way to the charity whose data the form holds. */
-  private async choose(item?: OptionItem) {
-    this.newest = item;
-    if (!item) return;
-    const charity = await this.ask(this.commonService.covered(this.charities.getRequestById(String(item.value))));
-    if (this.newest !== item) return;
-    if (charity?.id) {
-      this.fill(this.valuesOf(charity));
-    } else {
-      this.fill({ [CHARITY]: this.choiceOf(this.charity) });
-      this.dialogs.error();
-    }
+  /** Fills the form. A charity that cannot be read gives way to the one whose data the form holds. */
+  private register(id: string): Observable<unknown> {
+    return this.commonService.covered(this.charities.getRequestById(id)).pipe(
+      catchError(() => of(null)),
+      tap((charity) => {
+        this.fill(charity?.id ? this.valuesOf(charity) : { [CHARITY]: this.choiceOf(this.charity) });
+        if (!charity?.id) this.dialogs.error();
+      }),
+    );
   }
 
   private choiceOf(charity?: Charity): OptionItem | undefined {
@@ -137,11 +135,6 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       boardOfDirectorsCooperating: this.board.read(charity.boardOfDirectorsCooperating),
       [CHARITY]: this.choiceOf(charity),
     };
-  }
-
-  protected override firstValues(): Model {
-    this.charity = undefined;
-    return {};
   }
 
   /** The charity is read with the cooperation, before the form is drawn. */
@@ -170,7 +163,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   private askForReports({ id, statusReason, documents }: Cooperation): Observable<Reason | undefined> {
     this.takesReports.set(false);
     if (!this.opensStored() || !(chosen(statusReason, REPORTS_DUE) || documents?.['report'])) return of(undefined);
-    const tooEarly = { message: 'uploadReportsError', afterwards: () => this.commonService.openNextPage('/home') };
+    const tooEarly = { message: 'uploadReportsError', leadsTo: '/home' };
     return this.cooperations.uploadReportsResponse(id!).pipe(
       tap((answer) => this.takesReports.set(!!answer?.canUploadReports)),
       map((answer) => (answer?.canUploadReports ? undefined : tooEarly)),
@@ -184,8 +177,15 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   // --- sending
 
-  /** A board that is too small or too large is said before anything else. */
+  /** The next request begins without a charity. */
+  protected override finish(answer: CreateResult | UpdateResult) {
+    this.charity = undefined;
+    return super.finish(answer);
+  }
+
+  /** A board that is too small or too large is said before anything else, but not before its charity has been read. */
   override async submit() {
+    if (this.registration.loading()) return;
     const objection = this.phase() === 'form' ? this.board.objection() : undefined;
     if (!objection) return super.submit();
     this.submitted.set(true);

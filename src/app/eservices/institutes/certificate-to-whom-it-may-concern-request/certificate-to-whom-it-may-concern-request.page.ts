@@ -77,8 +77,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     if (!licence) return;
     const { id, permitNumber, expiryDate, errorMessage } = licence;
     if (!permitNumber || String(errorMessage) === '0') {
-      await this.dialogs.error('forms.notifications.get.errorCertificationMessageDetails');
-      this.commonService.openNextPage('/dashboard');
+      this.turnAway('forms.notifications.get.errorCertificationMessageDetails', '/dashboard');
     } else if (String(errorMessage) === '1') {
       this.licence = {
         licenseNumber: permitNumber,

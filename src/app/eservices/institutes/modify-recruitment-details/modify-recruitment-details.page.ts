@@ -7,6 +7,9 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { newDefinition } from '../new-recruitment/new-recruitment.definition';
 import { RecruitmentPage } from '../new-recruitment/recruitment-page';
 
+/** Where the employee is looked for. */
+const SEARCH = '/services/forms/4/16/employee-recruitment/modify-employee-information';
+
 /** An institute or centre changes the details of an employee. */
 @Component({
   selector: 'app-modify-recruitment-details',
@@ -22,7 +25,7 @@ export class ModifyRecruitmentDetailsPage extends RecruitmentPage {
     titles: { modify: 'forms.headers.islamicInstitutionsModifyEmployeeRecruitment' },
     definitions: { new: newDefinition },
     actionNeeded: { modify: '4' },
-    refusals: [this.undecided, { ...cancelled, afterwards: () => this.goBack() }],
+    refusals: [this.undecided, { ...cancelled, leadsTo: SEARCH }],
   };
 
   /** The permit of the employee whom the address names, until he has been modified. */

@@ -25,7 +25,7 @@ export abstract class RecruitmentPage extends RequestPage<Recruitment> {
   protected readonly undecided: Refusal<Recruitment> = {
     when: ({ isApproved, canUpdate }) => !isApproved && !canUpdate,
     message: notApproved.message,
-    afterwards: () => this.commonService.openNextPage('/dashboard'),
+    leadsTo: '/dashboard',
   };
 
   protected override tellsMissing() {

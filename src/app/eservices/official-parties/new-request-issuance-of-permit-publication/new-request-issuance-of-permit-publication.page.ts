@@ -20,13 +20,13 @@ type PrintingPermit = RequestIssuanceOfPermitPublicationPrintingRequestDetail;
 
 const title = 'forms.headers.requestIssuanceOfPermitForPublication';
 
-/** The articles of a permit: there can be one. */
+/** The articles of a permit. One can be added; a returned request may bring more. */
 class Articles extends RowList {
   override add() {
     const { authorMaterialType, authorOtherArticleType } = this.page.model();
     if (this.rows.length) {
       this.clear();
-      this.say('forms.validations.addOnlyOneScientificArticle');
+      this.say(this.declaration.texts.full!);
     } else if (chosen(authorMaterialType, OTHER_MATERIAL) && !authorOtherArticleType?.trim()) {
       this.say(this.declaration.texts.incomplete);
       this.page.leadTo('authorOtherArticleType');
@@ -52,6 +52,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     texts: {
       incomplete: 'forms.validations.fillNessacryFields',
       count: 'forms.validations.fillAtLeastOneItem',
+      full: 'forms.validations.addOnlyOneScientificArticle',
       remove: 'forms.notifications.submit.removeScientificArticleMessageDetails',
     },
     isNew: (mode) => mode === 'correction',

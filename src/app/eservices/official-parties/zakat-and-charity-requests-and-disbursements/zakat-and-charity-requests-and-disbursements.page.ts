@@ -41,7 +41,7 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
   protected override admission() {
     const reason = {
       message: 'zakatAccessServiceError',
-      afterwards: () => this.commonService.openNextPage('/services/2/28/requesting-the-disbursement-zakat'),
+      leadsTo: '/services/2/28/requesting-the-disbursement-zakat',
     };
     return this.disbursements.getIfCanCreateAnewRequestOrNo().pipe(map((can) => (can ? undefined : reason)));
   }

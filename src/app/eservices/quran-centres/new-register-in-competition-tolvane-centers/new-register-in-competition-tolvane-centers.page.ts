@@ -41,7 +41,7 @@ export class NewRegisterInCompetitionTolvaneCentersPage extends RequestPage<Regi
   constructor() {
     super();
     const categories = new Subject<string>();
-    offerChoices(this, 'competitionSubCategories', categories.pipe(map((category) => this.subCategoriesOf(category))));
+    offerChoices(this, 'competitionSubCategories', categories, (category) => this.subCategoriesOf(category));
     followChoice(this, 'competitionCategories', (category, byUser) => {
       if (byUser) this.fill({ competitionSubCategories: undefined });
       categories.next(category);

@@ -57,7 +57,7 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
 
   private admits(birth?: Date | string): boolean {
     if (!birth || ageOf(birth, this.commonService) >= 18) return true;
-    this.dialogs.error('forms.notifications.submit.underAgeError').then(() => this.commonService.openNextPage('/home'));
+    this.turnAway('forms.notifications.submit.underAgeError', '/home');
     return false;
   }
 

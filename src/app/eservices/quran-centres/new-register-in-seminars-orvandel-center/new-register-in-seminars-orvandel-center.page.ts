@@ -53,7 +53,10 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
   constructor() {
     super();
     followChoice(this, 'coursesList', (lesson, byUser) => {
-      if (byUser) this.fill({ courses: [] });
+      if (byUser) {
+        this.fill({ courses: [] });
+        this.schedule.answer.set(undefined);
+      }
       this.schedule.ask(lesson);
     });
   }
