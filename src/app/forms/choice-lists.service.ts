@@ -77,7 +77,7 @@ export class ChoiceListService {
     const props = this.formService.getField(key, fields)?.props;
     if (!props) return;
     if (list) props.options = list;
-    const again = async (): Promise<OptionItem[] | null | undefined> => {
+    const again = async (): Promise<unknown> => {
       const answer = this.commonService.covered(defer(read)).pipe(
         map((found) => found ?? null),
         catchError(() => of(null)),

@@ -4,6 +4,7 @@ import { Component, signal } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { FormGroup } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
+import { firstValueFrom, Observable } from 'rxjs';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { Definition, files, Model } from '../definition';
@@ -29,7 +30,8 @@ const fileOf = (name: string, size?: number) => {
 };
 
 describe('Attachment fields', () => {
-  const common = { covered: vi.fn(<T>(call: T) => call), showMessageBar: vi.fn(), downloadFile: vi.fn() };
+  const send = (call: Observable<unknown>) => firstValueFrom(call).catch(() => undefined);
+  const common = { send: vi.fn(send), showMessageBar: vi.fn(), downloadFile: vi.fn() };
   const dialogs = { error: vi.fn() };
   const sheets = { chooseDate: vi.fn() };
   let fixture: ComponentFixture<Page>;
@@ -85,6 +87,11 @@ describe('Attachment fields', () => {
     await fixture.whenStable();
   };
 
+  const endDeletion = async (id: string, status: number) => {
+    http.expectOne(({ url }) => url.endsWith(`/delete?documentId=${id}`)).flush('', { status, statusText: 'Ended' });
+    await new Promise((resolve) => setTimeout(resolve));
+  };
+
   it('send the files that they take, each with its own answer, and name every other one', async () => {
     await open(files('papers', 'Papers', { types: ['pdf'] }));
     const a = fileOf('a.pdf');
@@ -132,6 +139,7 @@ describe('Attachment fields', () => {
     expect(names()).toEqual(['a.pdf', 'LARGEST.PDF', 'c.pdf', 'a (2).pdf']);
     await answer(await upload('a (2).pdf'), '4');
     await press('trash-outline', 'a.pdf');
+    await endDeletion('1', 204);
     expect(entries().map(({ guid }) => guid)).toEqual(['', '3', '4']);
   });
 
@@ -154,20 +162,18 @@ describe('Attachment fields', () => {
     expect(entries()[0].guid).toBe('1');
   });
 
-  it('delete a document of this submission, and show it again when that fails', async () => {
+  it('keep a document of this submission until it has been deleted', async () => {
     const stored = (name: string, uploaded: boolean) => ({ name, guid: name, downloadUrl: '', uploaded });
     await open(files('papers', 'Papers'), [stored('own.pdf', false), stored('earlier.pdf', true)]);
 
     await press('trash-outline', 'earlier.pdf');
-    expect(common.covered).not.toHaveBeenCalled();
-    await press('trash-outline', 'own.pdf');
-    expect(common.covered).toHaveBeenCalledOnce();
+    expect(common.send).not.toHaveBeenCalled();
+    for (const status of [500, 204]) {
+      await press('trash-outline', 'own.pdf');
+      expect(names()).toEqual(['own.pdf']);
+      await endDeletion('own.pdf', status);
+    }
     expect(names()).toEqual([]);
-
-    http
-      .expectOne(({ url }) => url.endsWith('/delete?documentId=own.pdf'))
-      .flush('', { status: 500, statusText: 'No' });
-    expect(names()).toEqual(['own.pdf']);
     expect(dialogs.error).toHaveBeenCalledOnce();
   });
 
