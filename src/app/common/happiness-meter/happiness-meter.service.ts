@@ -1,5 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { HappinessMeterClient, HappinessMeterEntry } from '../../api/happiness-meter';
 import { AuthService } from '../auth/auth.service';
@@ -7,6 +6,7 @@ import { CommonService } from '../common.service';
 import { DialogService, SESSION_END } from '../dialog/dialog.service';
 import { HistoryService } from '../navigation/history.service';
 import { PageAnnouncer } from '../navigation/page-announcer';
+import { ModalService } from '../page/modal.service';
 import { HappinessMeterComponent } from './happiness-meter.component';
 import { SurveyData } from './survey-address';
 
@@ -35,7 +35,7 @@ export class HappinessMeterService {
   private readonly commonService = inject(CommonService);
   private readonly history = inject(HistoryService);
   private readonly dialogs = inject(DialogService);
-  private readonly modals = inject(ModalController);
+  private readonly modals = inject(ModalService);
   private readonly pages = inject(PageAnnouncer);
   private readonly translate = inject(TranslateService);
 
@@ -71,14 +71,12 @@ export class HappinessMeterService {
   }
 
   private async survey(data: SurveyData) {
-    const modal = await this.modals.create({
-      component: HappinessMeterComponent,
+    const name = this.translate.instant('header.happinessMeter.label');
+    const { role } = await this.modals.open(HappinessMeterComponent, name, {
       componentProps: { data },
       cssClass: 'velmo-survey',
-      htmlAttributes: { 'aria-label': this.translate.instant('header.happinessMeter.label') },
+      closed: 'onDidDismiss',
     });
-    await modal.present();
-    const { role } = await modal.onDidDismiss();
     if (role === SESSION_END) await new Promise(() => undefined);
   }
 

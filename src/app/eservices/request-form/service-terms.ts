@@ -1,13 +1,13 @@
 import { inject, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { RequestsClient } from '../../api/requests';
 import { TermsAndConditionsComponent } from '../../common/chrome/terms-and-conditions.component';
+import { ModalService } from '../../common/page/modal.service';
 
 /** The terms under which the department offers a service. */
 export class ServiceTerms {
   private readonly client = inject(RequestsClient);
-  private readonly modals = inject(ModalController);
+  private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
 
   readonly texts = signal<string[]>([]);
@@ -17,16 +17,12 @@ export class ServiceTerms {
     return this.client.getTermsAndConditions(audience, group, card);
   }
 
-  async show() {
+  show() {
     const title = this.translate.instant('pages.termsConditions.label');
     const terms = this.texts().map((term) => `<li>${term}</li>`);
-    const modal = await this.modals.create({
-      component: TermsAndConditionsComponent,
+    return this.modals.open(TermsAndConditionsComponent, title, {
       componentProps: { title, termsAndConsitions: `<ol>${terms.join('')}</ol>` },
       cssClass: 'terms-and-conditions',
-      canDismiss: true,
-      htmlAttributes: { 'aria-label': title },
     });
-    await modal.present();
   }
 }

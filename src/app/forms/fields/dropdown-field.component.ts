@@ -39,7 +39,7 @@ export class DropdownFieldComponent extends FieldType<FieldTypeConfig> {
   }
 
   protected async open() {
-    if (!(await hasChoices(this.props))) return;
+    if (!(await this.sheets.whileHere(hasChoices(this.props)))) return;
     const { label, options, required, multiple, search, triggerDailyEvent, onChange } = this.props;
     const items = await this.sheets.chooseItems({
       title: label!,

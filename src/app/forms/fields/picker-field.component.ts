@@ -37,7 +37,7 @@ export class PickerFieldComponent extends FieldType<FieldTypeConfig> {
   }
 
   async openPicker() {
-    if (!(await hasChoices(this.props))) return;
+    if (!(await this.sheets.whileHere(hasChoices(this.props)))) return;
     const former = this.formControl.value;
     const value = await this.sheets.chooseOption(this.props.label!, this.choices, former);
     if (value !== undefined && String(value) !== String(former)) {

@@ -1,7 +1,8 @@
 import { inject, Injectable } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { OptionItem } from '../../api/shared';
 import { HijriDate } from '../../common/hijri';
+import { AppLocation } from '../../common/navigation/app-location';
+import { ModalService } from '../../common/page/modal.service';
 import { noonOf } from '../dates';
 
 export interface PickListOptions {
@@ -40,7 +41,8 @@ const sheets = () => import('./sheets');
 /** Asks the user to choose from a wheel or a list. Each answer is nothing when he leaves without a choice. */
 @Injectable({ providedIn: 'root' })
 export class SheetsService {
-  private readonly modals = inject(ModalController);
+  private readonly location = inject(AppLocation);
+  private readonly modals = inject(ModalService);
 
   constructor() {
     // whoever may open a sheet has drawn a field for it: when that is tapped, the sheet is there
@@ -76,13 +78,14 @@ export class SheetsService {
     props: Sheet,
     cssClass?: string,
   ): Promise<T | undefined> {
-    const modal = await this.modals.create({
-      component: (await sheets())[name],
-      componentProps: props,
-      cssClass,
-      htmlAttributes: { 'aria-label': props.title },
-    });
-    await modal.present();
-    return (await modal.onWillDismiss<T>()).data;
+    const component = (await this.whileHere(sheets()))[name];
+    return (await this.modals.open<T>(component, props.title, { componentProps: props, cssClass })).data;
+  }
+
+  /** Waits for what a sheet needs. Whoever has gone to another page meanwhile waits on: the sheet is not for that one. */
+  async whileHere<T>(needed: Promise<T>): Promise<T> {
+    const { shown } = this.location;
+    const answer = await needed;
+    return this.location.shown === shown ? answer : new Promise(() => undefined);
   }
 }

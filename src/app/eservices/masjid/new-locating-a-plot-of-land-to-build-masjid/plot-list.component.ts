@@ -1,8 +1,9 @@
 import { Component, inject, input } from '@angular/core';
-import { IonButton, ModalController } from '@ionic/angular';
+import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { Facts, FactsComponent } from '../../../common/page/facts.component';
 import { LoadedDirective } from '../../../common/page/loaded.directive';
+import { ModalService } from '../../../common/page/modal.service';
 import { PagerComponent } from '../../../common/page/pager.component';
 import { ChoiceCardComponent } from '../../request-form/choice-card.component';
 import { LandDetailsComponent } from './land-details.component';
@@ -54,7 +55,7 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
   `,
 })
 export class PlotListComponent {
-  private readonly modals = inject(ModalController);
+  private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
 
   readonly catalogue = input.required<PlotCatalogue>();
@@ -71,13 +72,7 @@ export class PlotListComponent {
   protected async showDetails({ id }: Plot) {
     const landDetails = await this.catalogue().read(id);
     if (!landDetails) return;
-    const modal = await this.modals.create({
-      component: LandDetailsComponent,
-      componentProps: { landDetails },
-      cssClass: 'land-details',
-      canDismiss: true,
-      htmlAttributes: { 'aria-label': this.translate.instant('forms.labels.landDetails') },
-    });
-    await modal.present();
+    const name = this.translate.instant('forms.labels.landDetails');
+    await this.modals.open(LandDetailsComponent, name, { componentProps: { landDetails }, cssClass: 'land-details' });
   }
 }
