@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures';
+import { expect, test, turnTo } from './fixtures';
 import { closeDialog, dialog } from './form';
 
 test('the dashboard shows what became of requests, and leads to the correction of a returned one', async ({
@@ -37,6 +37,21 @@ test('the chosen list of the dashboard is still there in another language', asyn
   await page.getByRole('tab', { name: 'حسابي' }).click();
   await expect(page.getByRole('heading', { name: /^مرحب/ })).toBeVisible();
   await expect(tickets).toBeInViewport();
+});
+
+test('a second dashboard is whole, and a chart that could not be read is read on return', async ({ office, page }) => {
+  await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
+  await turnTo(page, '/home');
+  await office.fault('AuthClient.getProvidedServicesdashboardForCase', 'failed');
+  await turnTo(page, '/dashboard');
+  const dashboard = page.locator('app-home:not([inert])');
+  await expect(dashboard.locator('app-chart-view').getByRole('alert')).toBeVisible();
+  await dashboard.locator('ion-segment-button', { hasText: 'Submitted Tickets' }).click();
+  await expect(dashboard.locator('app-ticket-view').getByRole('button').first()).toBeInViewport();
+
+  await turnTo(page, '/home');
+  await turnTo(page);
+  await expect(dashboard.getByRole('img', { name: 'Submitted Tickets' })).toBeVisible();
 });
 
 test('all submitted services: pages, filter by status, and what opens', async ({ office, page }) => {

@@ -1,4 +1,4 @@
-import { barriers, expect, test } from './fixtures';
+import { barriers, expect, test, turnTo } from './fixtures';
 import { openFilter } from './form';
 
 const CENTERS = 'MemorizationCentersAndIslamicInstitutionsClient';
@@ -35,6 +35,28 @@ test('each tab of the centres loads when it comes in sight, on the page where it
       'organizationType=266990001&pageIndex=1&pageSize=10',
       'organizationType=266990002&pageIndex=2&pageSize=10',
     ]);
+});
+
+test('lists that are left while they load are silent, and are read on return', async ({ office, page }) => {
+  const heard = page.locator('body > [aria-live]');
+  const centers = await office.hold(`${CENTERS}.getRequest`);
+  await office.open(page, '/memorization-centers-charitable-institutions', { language: 'en' });
+  await turnTo(page, '/prayer-time');
+  await expect(page.locator('app-day dl')).toBeVisible();
+  const month = await office.hold('PrayerTimeClient.getPrayerFromLink');
+  const asked = page.waitForRequest(/prayer/i);
+  await page.locator('ion-segment-button', { hasText: 'Month' }).click();
+  await asked;
+  await turnTo(page, '/settings');
+  await centers();
+  await month();
+  await page.waitForTimeout(500);
+  await expect(heard).toBeEmpty();
+
+  await turnTo(page);
+  await turnTo(page);
+  await expect(page.getByText('Pelvar Islamic Centre')).toBeVisible();
+  await expect(heard).toHaveText(/^Results found: \d+$/);
 });
 
 test('a tab of the memorization circles begins anew whenever it comes in sight', async ({ office, page }) => {

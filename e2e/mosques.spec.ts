@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures';
+import { expect, test, turnTo } from './fixtures';
 import { Form, openFilter } from './form';
 
 const list = '/list-of-mosques-and-search-mosque';
@@ -45,6 +45,46 @@ test('the list is filtered and turned page by page, also without a position', as
   await page.getByLabel('رمز المسجد').fill('X-1');
   await page.getByRole('button', { name: 'البحث عن مسجد' }).click();
   await expect(page.getByText('لا توجد نتائج')).toBeVisible();
+});
+
+test('a position that is refused late concerns no other page', async ({ office, page }) => {
+  await page.addInitScript(() => {
+    const refuse = (_: unknown, refused: () => void) => Object.assign(window, { refused });
+    Object.defineProperty(navigator.geolocation, 'getCurrentPosition', { value: refuse });
+  });
+  const refused = () => page.evaluate(() => (window as unknown as { refused(): void }).refused());
+  const message = page.getByText('Please turn on the location service');
+  await office.open(page, list, { language: 'en' });
+  await expect(page.getByRole('listitem').first()).toBeVisible();
+  await turnTo(page, '/settings');
+  await refused();
+  await page.waitForTimeout(500);
+  await expect(message).toHaveCount(0);
+  await turnTo(page);
+  await refused();
+  await expect(message).toHaveCount(1);
+});
+
+test('however often a field is tapped, one sheet opens, and none on another page', async ({ office, page }) => {
+  const region = page.getByRole('button', { name: 'Region' });
+  const tapTwice = () => region.evaluate((button: HTMLElement) => (button.click(), button.click()));
+  const sheet = page.locator('ion-modal');
+  const answer = await office.hold('LookupsClient.getAllRegion');
+  await office.open(page, list, { language: 'en' });
+  await openFilter(page);
+  await tapTwice();
+  await turnTo(page, '/settings');
+  await answer();
+  await page.waitForTimeout(500);
+  await expect(sheet).toHaveCount(0);
+
+  await turnTo(page);
+  await tapTwice();
+  await expect(sheet).toHaveCount(1);
+  await page.getByRole('radio', { name: 'Al Marsa' }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(sheet).toHaveCount(0);
+  await expect(region).toContainText('Al Marsa');
 });
 
 test('whoever fills the filter before its choices have come waits for them', async ({ office, page }) => {

@@ -13,6 +13,7 @@ describe('LocationDataService', () => {
   let location: LocationDataService;
   let fixes: Subject<DevicePosition>[];
   const toast = vi.fn();
+  const position = () => new Promise((found) => location.getCurrentCoordinates().subscribe(found));
 
   beforeEach(() => {
     vi.useFakeTimers();
@@ -29,26 +30,36 @@ describe('LocationDataService', () => {
   afterEach(() => vi.useRealTimers());
 
   it('waits for the first position only, and then keeps the last one', async () => {
-    const [list, button] = [location.getCurrentCoordinates(), location.getCurrentCoordinates()];
+    const [list, button] = [position(), position()];
     fixes[0].next(here);
     expect(await Promise.all([list, button])).toEqual([here, here]);
 
-    expect(await location.getCurrentCoordinates()).toEqual(here);
+    expect(await position()).toEqual(here);
     fixes[1].error('switched off');
     await vi.runAllTimersAsync();
     expect(toast).toHaveBeenCalledOnce();
-    expect(await location.getCurrentCoordinates()).toEqual(here);
+    expect(await position()).toEqual(here);
   });
 
   it('gives up after ten seconds with one message, and still takes a late position', async () => {
-    const asked = [location.getCurrentCoordinates(), location.getCurrentCoordinates()];
+    const asked = [position(), position()];
     await vi.advanceTimersByTimeAsync(10_000);
     expect(await Promise.all(asked)).toEqual([undefined, undefined]);
     expect(toast).toHaveBeenCalledOnce();
 
     fixes[0].next(here);
     await vi.runAllTimersAsync();
-    expect(await location.getCurrentCoordinates()).toEqual(here);
+    expect(await position()).toEqual(here);
+  });
+
+  it('says nothing to a page that was left, and keeps what it has asked for', async () => {
+    const page = location.getCurrentCoordinates().subscribe();
+    page.unsubscribe();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(toast).not.toHaveBeenCalled();
+    fixes[0].next(here);
+    await vi.runAllTimersAsync();
+    expect(await position()).toEqual(here);
   });
 
   it('finds the last of the nearest mosques, and none without a place', () => {

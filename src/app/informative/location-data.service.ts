@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { catchError, defer, ignoreElements, Observable, of, share, startWith, timeout } from 'rxjs';
 import { MosqueRecord } from '../api/mosque';
 import { CommonService } from '../common/common.service';
 import { DevicePosition, positionAt, PositionService } from '../device/position.service';
@@ -14,13 +15,19 @@ export class LocationDataService {
   private readonly translate = inject(TranslateService);
 
   private known?: DevicePosition;
-  private fix?: Promise<void>;
+  /** A new position. All who wait for it share the message that there is none; whoever has gone does not see it. */
+  private readonly fix = defer(() => this.renew()).pipe(
+    timeout(PATIENCE),
+    catchError(() => {
+      this.commonService.showMessageBar(this.translate.instant('forms.notifications.submit.enableLocation'));
+      return of(undefined);
+    }),
+    share(),
+  );
 
   /** The last known position, while a new one is asked for; only the first has to be waited for. */
-  async getCurrentCoordinates(): Promise<DevicePosition | undefined> {
-    this.fix ??= this.renew().finally(() => (this.fix = undefined));
-    if (!this.known) await this.fix;
-    return this.known;
+  getCurrentCoordinates(): Observable<DevicePosition | undefined> {
+    return defer(() => (this.known ? this.fix.pipe(ignoreElements(), startWith(this.known)) : this.fix));
   }
 
   /** How far a mosque is from a position; nothing when one of the two is not known. */
@@ -41,13 +48,7 @@ export class LocationDataService {
   }
 
   private async renew() {
-    const silence = new Promise<never>((_, reject) => setTimeout(reject, PATIENCE));
-    const found = this.position.current().then((position) => {
-      this.known = position;
-    });
-    await Promise.race([found, silence]).catch(() => {
-      this.commonService.showMessageBar(this.translate.instant('forms.notifications.submit.enableLocation'));
-    });
+    return (this.known = await this.position.current());
   }
 }
 

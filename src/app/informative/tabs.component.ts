@@ -13,8 +13,6 @@ export class TabDirective {
   readonly appTab = input.required<string>();
 }
 
-let groups = 0;
-
 /** Tabs, which a swipe changes, too. What is put beside the templates stands below the captions. */
 @Component({
   selector: 'app-tabs',
@@ -31,15 +29,15 @@ let groups = 0;
   template: `
     <ion-segment scrollable [value]="shown()" (ionChange)="shown.set(+$event.detail.value!)">
       @for (tab of tabs(); track tab) {
-        <ion-segment-button [value]="$index" [contentId]="id + $index">
+        <ion-segment-button [value]="$index" [contentId]="slides.id + $index">
           <ion-label>{{ tab.appTab() | translate }}</ion-label>
         </ion-segment-button>
       }
     </ion-segment>
     <ng-content />
-    <ion-segment-view appKeptSlide>
+    <ion-segment-view #slides="appKeptSlide" appKeptSlide>
       @for (tab of tabs(); track tab) {
-        <ion-segment-content [id]="id + $index" [inert]="shown() !== $index">
+        <ion-segment-content [id]="slides.id + $index" [inert]="shown() !== $index">
           <ng-container [ngTemplateOutlet]="tab.template" />
         </ion-segment-content>
       }
@@ -58,7 +56,6 @@ let groups = 0;
 export class TabsComponent {
   protected readonly tabs = contentChildren(TabDirective);
   protected readonly shown = signal(0);
-  protected readonly id = `tabs-${groups++}-`;
 
   /** The place of the tab that has come in sight; while they move, the tabs change to and fro. */
   readonly opened = outputFromObservable(

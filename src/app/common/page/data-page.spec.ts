@@ -1,3 +1,4 @@
+import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
@@ -32,6 +33,9 @@ class TestPage extends DataPage {
     return question;
   }
 }
+
+@Component({ template: '' })
+class TestPart extends TestPage {}
 
 describe('DataPage', () => {
   const overlay = { showLoader: false };
@@ -78,6 +82,36 @@ describe('DataPage', () => {
     page.ionViewWillLeave();
     page.ionViewWillEnter();
     expect(questions().slice(4)).toEqual(['rows']);
+  });
+
+  it('asks only on return what it is told to ask meanwhile, and never what was dropped', () => {
+    page.details.ask('7');
+    page.ionViewWillLeave();
+    page.details.ask('8');
+    expect([questions(), page.details.loading()]).toEqual([['rows', '7'], false]);
+    page.ionViewWillEnter();
+    expect(questions().slice(2)).toEqual(['rows', '8']);
+
+    page.details.stop();
+    page.ionViewWillLeave();
+    page.ionViewWillEnter();
+    expect(questions().slice(4)).toEqual(['rows']);
+  });
+
+  it('is left and returned to with the page around it, as a part of that', async () => {
+    const { componentInstance: part, nativeElement: element } = TestBed.createComponent(TestPart);
+    const around = Object.assign(document.createElement('div'), { className: 'ion-page' });
+    document.body.appendChild(around).append(element);
+    const tell = (event: string, target = around) => target.dispatchEvent(new Event(event));
+    part.details.ask('7');
+    tell('ionViewWillLeave', document.body as HTMLDivElement);
+    expect(part.details.loading()).toBe(true);
+    tell('ionViewWillLeave');
+    expect(part.details.loading()).toBe(false);
+    tell('ionViewWillEnter');
+    part.details.ask('8');
+    await Promise.resolve();
+    expect(part.asked.map(({ about }) => about)).toEqual(['7', '8']);
   });
 
   it('takes a call that cannot be made for a failed one', () => {

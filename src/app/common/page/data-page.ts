@@ -1,6 +1,7 @@
-import { DestroyRef, Directive, inject, OnInit, signal } from '@angular/core';
+import { DestroyRef, Directive, ElementRef, inject, OnInit, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { defer, filter, Observable, Subject, Subscription, takeUntil, tap } from 'rxjs';
+import { defer, filter, fromEvent, Observable, Subject, Subscription, takeUntil, tap } from 'rxjs';
 import { CommonService } from '../common.service';
 import { Found, ResultAnnouncer } from './result-announcer';
 
@@ -18,7 +19,9 @@ export class Load<T, Args extends unknown[] = []> {
   readonly settled = signal(false);
 
   private running = Subscription.EMPTY;
-  private cutOff?: Args;
+  /** The question that has found no answer yet. */
+  private open?: Args;
+  private isPaused = false;
 
   constructor(
     private readonly call: (...args: Args) => Observable<T>,
@@ -26,8 +29,9 @@ export class Load<T, Args extends unknown[] = []> {
   ) {}
 
   ask(...args: Args) {
-    this.running.unsubscribe();
-    this.cutOff = args;
+    this.stop();
+    this.open = args;
+    if (this.isPaused) return;
     this.loading.set(true);
     this.failed.set(false);
     this.running = defer(() => this.call(...args)).subscribe({
@@ -39,26 +43,36 @@ export class Load<T, Args extends unknown[] = []> {
       complete: () => this.end(),
       error: () => {
         this.end();
-        this.cutOff = args;
+        this.open = args;
         this.failed.set(true);
         this.whenFailed?.();
       },
     });
   }
 
-  /** Drops the question that is on its way. */
+  /** Drops the question that is on its way, for good. */
   stop() {
     this.running.unsubscribe();
+    this.open = undefined;
     this.loading.set(false);
   }
 
-  /** Asks again what has found no answer. */
+  /** Asks nothing until `resume`. */
+  pause() {
+    const { open } = this;
+    this.stop();
+    this.open = open;
+    this.isPaused = true;
+  }
+
+  /** Asks what has found no answer. */
   resume() {
-    if (this.cutOff && !this.loading()) this.ask(...this.cutOff);
+    this.isPaused = false;
+    if (this.open && !this.loading()) this.ask(...this.open);
   }
 
   private end() {
-    this.cutOff = undefined;
+    this.open = undefined;
     this.settled.set(true);
     this.loading.set(false);
   }
@@ -83,14 +97,15 @@ export abstract class DataPage {
   private readonly common = inject(CommonService);
   protected readonly announcer = inject(ResultAnnouncer);
   private readonly leaving = new Subject<void>();
-  private readonly allLoads: Pick<Load<unknown>, 'stop' | 'resume'>[] = [];
+  private readonly allLoads: Pick<Load<unknown>, 'pause' | 'resume'>[] = [];
   private languageChanges = Subscription.EMPTY;
   private pressed?: object;
-  private isEntered = false;
+  private isLeft = false;
 
   constructor() {
     // a page that waits for a step back has been left already
-    inject(DestroyRef).onDestroy(() => this.isEntered && this.ionViewWillLeave());
+    inject(DestroyRef).onDestroy(() => this.isLeft || this.ionViewWillLeave());
+    this.followPage();
   }
 
   /** Asks for everything that the page shows. */
@@ -142,20 +157,37 @@ export abstract class DataPage {
   }
 
   ionViewWillEnter() {
-    this.isEntered = true;
     this.languageChanges.unsubscribe();
     this.languageChanges = this.translate.onLangChange.subscribe(() => this.changeLanguage());
     this.load();
+    this.resume();
+  }
+
+  private resume() {
+    this.isLeft = false;
     this.allLoads.forEach((load) => load.resume());
   }
 
   ionViewWillLeave() {
-    this.isEntered = false;
+    this.isLeft = true;
     this.leaving.next();
     this.announcer.forget();
     this.pressed = undefined;
     this.languageChanges.unsubscribe();
-    this.allLoads.forEach((load) => load.stop());
+    this.allLoads.forEach((load) => load.pause());
+  }
+
+  /** The kit tells only the page itself that it is left and returned to, and none of its parts. */
+  private followPage() {
+    const host: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
+    const ofPage = (event: string) =>
+      fromEvent(document, event, { capture: true }).pipe(
+        filter(({ target }) => target !== host && target === host?.closest('.ion-page')),
+        takeUntilDestroyed(),
+      );
+    ofPage('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
+    // the page itself may have something to ask first
+    ofPage('ionViewWillEnter').subscribe(() => queueMicrotask(() => this.resume()));
   }
 }
 

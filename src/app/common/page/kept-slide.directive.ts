@@ -1,8 +1,17 @@
 import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
 
-/** Leaves the slide in sight that was chosen, when its page comes back in another language or the phone is turned. */
-@Directive({ selector: 'ion-segment-view[appKeptSlide]' })
+let views = 0;
+
+/**
+ * Leaves the slide in sight that was chosen, when its page comes back in another language or the phone is turned. The
+ * kit looks for slides in the whole document, where pages of one kind may wait: `id` begins the names of these alone.
+ *
+ *     <ion-segment-button [contentId]="slides.id + 0" />
+ *     <ion-segment-view #slides="appKeptSlide" appKeptSlide><ion-segment-content [id]="slides.id + 0" /></ion-segment-view>
+ */
+@Directive({ selector: 'ion-segment-view[appKeptSlide]', exportAs: 'appKeptSlide' })
 export class KeptSlideDirective {
+  readonly id = `slides-${views++}-`;
   private readonly view: HTMLElement = inject(ElementRef).nativeElement;
   private width = 0;
 

@@ -69,6 +69,8 @@ export class DashboardHomePage extends DataPage {
   readonly submittedServices = this.loads(() => this.client.getProvidedServices(1, 5), this.reportFailure);
   readonly submittedCaseMangmentServices = this.loads(() => this.client.getProvidedCases(1, 5), this.reportFailure);
   readonly vdata = this.loads(() => this.client.getProvidedServicesdashboard());
+  /** They stay as they are when the page is returned to. */
+  readonly ticketCounts = this.loads(() => this.client.getProvidedServicesdashboardForCase());
 
   readonly name = computed(() => {
     const account = this.contactInfo.answer();
@@ -78,11 +80,21 @@ export class DashboardHomePage extends DataPage {
   /** The list on show: requests or tickets. */
   readonly segment = signal(0);
 
+  constructor() {
+    super();
+    this.ticketCounts.ask();
+  }
+
   protected load() {
     this.contactInfo.ask();
     this.contactArray.ask();
     this.submittedServices.ask();
     this.vdata.ask();
+  }
+
+  protected override changeLanguage() {
+    super.changeLanguage();
+    this.ticketCounts.ask();
   }
 
   segmentChanged(segment: number) {

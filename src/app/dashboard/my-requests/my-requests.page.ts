@@ -10,7 +10,7 @@ import { FormTitleComponent } from '../../common/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { DataPage, Load } from '../../common/page/data-page';
+import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
 import { SkeletonLoaderComponent } from '../../common/page/skeleton-loader.component';
@@ -78,15 +78,10 @@ export class MyRequestsPage extends DataPage {
   readonly totalCount = signal(0);
   /** The code, and the number that it was sent to. */
   private proof = { otp: '', mobileNumber: '' };
-  readonly nextPage = new Load(() => this.lookUp().pipe(tap((found) => this.take(found))));
+  readonly nextPage = this.loads(() => this.lookUp().pipe(tap((found) => this.take(found))));
 
   protected load() {
     this.serviceTypes.ask();
-  }
-
-  override ionViewWillLeave() {
-    super.ionViewWillLeave();
-    this.nextPage.stop();
   }
 
   searchData() {

@@ -4,7 +4,7 @@ import { IonButton, IonIcon, IonRouterLink, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
-import { from, of, switchMap, tap } from 'rxjs';
+import { map, of, switchMap, tap } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
 import { MosqueClient, MosqueFilter, MosqueRecord } from '../../api/mosque';
 import { OptionItem } from '../../api/shared';
@@ -88,7 +88,7 @@ export class ListOfMosquesAndSearchMosquePage extends ListPage<MosqueRecord> {
     ['forms.labels.dateCreated', dayOf(mosque.constructionDate)],
   ];
 
-  readonly myLocation = this.loads(() => from(this.location.getCurrentCoordinates()));
+  readonly myLocation = this.loads(() => this.location.getCurrentCoordinates());
 
   /** Finds the nearest of all mosques and opens it. */
   readonly nearest = new Load(() =>
@@ -117,9 +117,11 @@ export class ListOfMosquesAndSearchMosquePage extends ListPage<MosqueRecord> {
     return ['/list-of-mosques-and-search-mosque/details', mosque.id];
   }
 
-  private async nearestOf(mosques?: MosqueRecord[]) {
-    const position = mosques && (await this.location.getCurrentCoordinates());
-    return position && this.location.nearest(mosques, position);
+  private nearestOf(mosques?: MosqueRecord[]) {
+    if (!mosques) return of(undefined);
+    return this.location
+      .getCurrentCoordinates()
+      .pipe(map((position) => position && this.location.nearest(mosques, position)));
   }
 
   private yesAndNo() {

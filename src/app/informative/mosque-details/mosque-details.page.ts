@@ -1,6 +1,5 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { from } from 'rxjs';
 import { MosqueClient, MosqueRecord } from '../../api/mosque';
 import { dayOf, Facts, FactsComponent } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
@@ -29,7 +28,7 @@ export class MosqueDetailsPage extends DetailsPage<MosqueRecord> {
   private readonly location = inject(LocationDataService);
 
   readonly placeOf = placeOf;
-  readonly myLocation = this.loads(() => from(this.location.getCurrentCoordinates()));
+  readonly myLocation = this.loads(() => this.location.getCurrentCoordinates());
 
   readonly facts: Facts<MosqueRecord> = (mosque) => {
     const distance = this.location.distanceText(mosque, this.myLocation.answer());
