@@ -18,7 +18,10 @@ import { MonthComponent } from './month/month.component';
 import { OccasionsComponent } from './occasions/occasions.component';
 import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.component';
 
-/** Prayer times and the Hijri calendar. Every entry, and every day, begins with the first tab; only the chosen tab exists. */
+/**
+ * Prayer times and the Hijri calendar. Every entry begins with the first tab, and so does every day for whoever reads
+ * another one; only the chosen tab exists.
+ */
 @Component({
   selector: 'app-prayer-time',
   imports: [
@@ -98,7 +101,12 @@ export class PrayerTimePage {
 
   constructor() {
     this.platform.resume.pipe(takeUntilDestroyed()).subscribe(() => {
-      if (this.visits().some(({ day }) => day !== gregorianToday())) this.ionViewWillEnter();
+      const [visit] = this.visits();
+      if (!visit || visit.day === gregorianToday()) return;
+      visit.day = gregorianToday();
+      // the times of a day go on by themselves
+      if (this.tabIndex()) this.ionViewWillEnter();
+      else this.convertDate();
     });
   }
 

@@ -88,6 +88,33 @@ describe('prayer times', () => {
     late.next(days);
     advance(1);
     expect(tab.times.answer()?.cityId).toBe(13);
+
+    // what is only picked waits for the search
+    for (const city of [cities[0], null]) {
+      Object.assign(tab.model(), { city });
+      advance(24 * 60);
+    }
+    expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '6');
+    expect([tab.times.answer()?.cityId, localStorage.getItem('prayerTimesCity')]).toEqual([15, '6']);
+    expect(tab.model()).toMatchObject({ city: null });
+  });
+
+  it('of a past day stay, and so does a day that is only picked', () => {
+    const day = open(GregorianDateComponent);
+    const pick = (date: string) => Object.assign(day.model(), { date });
+    const pass = (hours: number) => {
+      TestBed.tick();
+      vi.advanceTimersByTime(hours * 60 * MINUTE);
+    };
+    pick('2024-03-05T08:00:00');
+    day.search();
+    pass(24);
+    expect([day.times.answer(), day.model()['date']]).toEqual([days[4], '2024-03-05T08:00:00']);
+
+    day.resetFilter();
+    pick('2024-02-20T08:00:00');
+    pass(24);
+    expect([day.times.answer(), day.model()['date']]).toEqual([days[12], '2024-02-20T08:00:00']);
   });
 
   it('keep the city for all tabs until the filter is reset', () => {

@@ -70,6 +70,11 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
     const city = valueOf(this.model()['city']);
     if (!city) return this.times.answer.update((held) => held ?? null);
     storage.set(CITY, city);
-    this.times.ask(String(city), this.model());
+    // the form writes into its model
+    this.askFor({ ...this.model() });
+  }
+
+  protected askFor(filter: Model) {
+    this.times.ask(String(valueOf(filter['city'])), filter);
   }
 }

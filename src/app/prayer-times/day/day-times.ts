@@ -7,7 +7,7 @@ import { TimesTab } from '../times-tab';
 
 const SECOND = 1000;
 const DAY = 24 * 60 * 60 * SECOND;
-const endOfToday = () => new Date().setHours(24, 0, 0, 0);
+const endOf = (date: Date) => new Date(date).setHours(24, 0, 0, 0);
 
 /** The times of one day, of which the back office sends the whole month, and the time left until the next prayer. */
 @Directive()
@@ -24,30 +24,33 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem> {
     return ofDay >= SECOND ? new Date(ofDay).toISOString().slice(11, 19) : undefined;
   });
 
-  /** When the day ends on which was asked last; the answer may come later. */
-  private midnight = endOfToday();
+  /** What was asked last, and when that day ends; the filter may have changed since, and the answer may come later. */
+  private asked?: Model;
+  private midnight = 0;
 
   constructor() {
     super();
     effect((onCleanup) => {
-      if (this.times.loading()) return;
+      if (this.times.loading() || !this.asked) return;
       const now = Date.now();
       const next = this.nextPrayer() > now ? Math.min(this.nextPrayer(), this.midnight) : this.midnight;
-      const timer = setTimeout(() => this.goOn(), Math.max(next - now, 0) + SECOND);
+      const timer = setTimeout(() => this.goOn(this.asked!), Math.max(next - now, 0) + SECOND);
       onCleanup(() => clearTimeout(timer));
     });
   }
 
-  override search() {
-    this.midnight = endOfToday();
-    super.search();
+  protected override askFor(filter: Model) {
+    this.asked = filter;
+    this.midnight = endOf(new Date());
+    super.askFor(filter);
   }
 
-  /** A prayer's time has come, so that another one is the next, or a new day has begun. */
-  private goOn() {
-    const isOver = this.dateOf(this.model()).getTime() < new Date().setHours(0, 0, 0, 0);
-    if (isOver) this.load();
-    else this.search();
+  /** A prayer's time has come, so that another one is the next, or a new day has begun, to which only today moves on. */
+  private goOn(asked: Model) {
+    const isToday = endOf(this.dateOf(asked)) === this.midnight;
+    const today = isToday && Date.now() >= this.midnight ? this.today() : {};
+    if (this.model()['date'] === asked['date']) this.model.update((model) => ({ ...model, ...today }));
+    this.askFor({ ...asked, ...today });
   }
 
   /** The Gregorian day that the filter names. */
