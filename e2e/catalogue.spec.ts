@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures';
+import { expect, test, turnTo } from './fixtures';
 
 test('a person reads about a service and applies for it', async ({ office, page }) => {
   await office.open(page, '/e-services', { as: 'individual' });
@@ -13,6 +13,15 @@ test('a person reads about a service and applies for it', async ({ office, page 
   await expect(page.getByRole('tab', { name: 'طلب إصدار فتوى رسمية' })).toHaveAttribute('aria-selected', 'true');
   await page.getByRole('button', { name: 'التقديم على الخدمة' }).click();
   await expect(page).toHaveURL(/#\/services\/forms\/1\/1\/individuals\/request-fatwa-for-official-use$/);
+});
+
+test('the details of a service that is opened again stand under every tab', async ({ office, page }) => {
+  await office.open(page, '/services/1/1/fatwa-request', { language: 'en' });
+  await turnTo(page, '/services/1');
+  await turnTo(page, '/services/1/1/fatwa-request');
+  const details = page.locator('app-service-details-page:not([inert])');
+  await details.locator('ion-segment-button', { hasText: 'Official' }).click();
+  await expect(details.getByRole('tabpanel', { name: 'Official' })).toBeInViewport({ ratio: 0.3 });
 });
 
 test('a visitor signs in first, except for the services that are open to him', async ({ office, page }) => {
@@ -54,6 +63,23 @@ test('the groups of an audience and the search through its services', async ({ o
   await expect(page.getByRole('button', { name: 'Request Personal Fatwa' })).toBeVisible();
   await answer();
   await (await late.response())?.finished();
+  await expect(page.getByRole('button', { name: 'Request Personal Fatwa' })).toBeVisible();
+
+  // nobody hears of a search that was taken back, be it answered or not
+  const heard = page.locator('body > [aria-live]');
+  await expect(heard).toHaveText('Results found: 1');
+  await search.fill('');
+  await expect(heard).toBeEmpty();
+  const second = await office.hold('SubRequestsClient.filterSubRequests');
+  const askedAgain = page.waitForRequest(/filtersubrequests/);
+  await search.fill('fatwa');
+  await askedAgain;
+  await search.fill('');
+  await second();
+  await expect(page.getByRole('link', { name: 'Fatwa Request' })).toBeVisible();
+  await expect(heard).toBeEmpty();
+
+  await search.fill('personal fatwa');
   await page.getByRole('button', { name: 'Request Personal Fatwa' }).click();
   await expect(page).toHaveURL(/#\/sign-in\?Source=%2Fservices%2Fforms%2F1%2F1%2Frequest-personal-fatwa$/);
 });
@@ -86,4 +112,9 @@ test('the service search finds in both languages, and zakat only for those who m
   await office.open(page, '/search', { as: 'official', language: 'en' });
   await search.fill('zakat');
   await expect(page.getByText('No items are available')).toBeVisible();
+});
+
+test('the groups without an audience have a heading, too', async ({ office, page }) => {
+  await office.open(page, '/e-services/cards', { language: 'en' });
+  await expect(page.getByRole('heading', { level: 1, name: 'E-Services' })).toBeVisible();
 });

@@ -94,6 +94,9 @@ test('events are found by their kind and by their day', async ({ office, page })
   await details.getByRole('button', { name: 'Event Details' }).click();
   await expect(page.getByRole('button', { name: 'In majlis', pressed: true })).toBeVisible();
 
+  await turnTo(page);
+  await expect(page.getByRole('link', { name: 'Ramadan lectures' }), 'still unfolded').toBeVisible();
+
   await page.evaluate(() => (location.hash = '/ramadan/events-calendar'));
   const calendar = page.locator('app-events-calendar');
   const listed = calendar.locator('a[href*="event-details"]');

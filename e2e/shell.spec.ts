@@ -91,7 +91,11 @@ test('a language switch turns the whole page, and every preference survives a re
   await expect(page.getByRole('tab', { name: 'My Account' })).toBeVisible();
   await expect(page.locator('ion-toggle.toggle-rtl'), 'drawn for the other direction').toHaveCount(0);
   await page.getByRole('switch', { name: 'Night Mode' }).click();
-  await page.getByRole('slider', { name: 'font size' }).press('ArrowRight');
+  const size = page.getByRole('slider', { name: 'font size' });
+  await size.press('ArrowRight');
+  await expect(size).toHaveAttribute('aria-valuenow', '2');
+  for (const language of ['Arabic', 'English']) await page.getByRole('button', { name: language }).click();
+  await expect(size).toHaveAttribute('aria-valuenow', '2');
 
   const expectPreferences = async () => {
     await expect(page.locator('html')).toHaveAttribute('dir', 'ltr');

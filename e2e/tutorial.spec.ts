@@ -7,7 +7,9 @@ test('the first start leads through the tutorial to the home page, later starts 
   const next = page.getByRole('button', { name: 'التالي' });
   const done = page.getByRole('button', { name: 'تم' });
 
-  for (let slide = 1; slide < 9; slide++) await next.click();
+  await next.click();
+  await expect(page.locator('app-tutorial [aria-live]'), 'is told to those who listen').toHaveText(/صفحة/);
+  for (let slide = 2; slide < 9; slide++) await next.click();
   await expect(page.locator('img[src$="/ar/2_2.png"]')).toBeInViewport();
   await page.getByRole('button', { name: 'السابق' }).click();
   await expect(next).toBeVisible();

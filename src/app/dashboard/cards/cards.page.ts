@@ -51,7 +51,7 @@ export class CardsPage extends DataPage {
   private readonly contact = toSignal(this.auth.contact);
 
   readonly idRequestTarget = inject(ActivatedRoute).snapshot.paramMap.get('idRequestTarget');
-  readonly title = this.idRequestTarget ? `header.services.s${this.idRequestTarget}.label` : '';
+  readonly title = this.idRequestTarget ? `header.services.s${this.idRequestTarget}.label` : 'header.eServices.label';
   readonly searchKeywords = signal('');
 
   readonly groups = this.loads(() => (this.idRequestTarget ? this.requests.getRequests(this.idRequestTarget) : of([])));
@@ -77,8 +77,10 @@ export class CardsPage extends DataPage {
 
   onSearchFilter(keywords: string) {
     this.searchKeywords.set(keywords);
-    if (keywords) this.subServices.ask(keywords);
-    else this.groups.ask();
+    if (keywords) return this.subServices.ask(keywords);
+    this.subServices.stop();
+    this.announcer.forget();
+    this.groups.ask();
   }
 
   checkItems({ itemId }: { itemId?: number }) {

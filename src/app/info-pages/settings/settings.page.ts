@@ -64,6 +64,7 @@ export class SettingsPage {
   }
 
   onFontSizeChange(position: number) {
+    this.fontSize.set(position);
     this.settings.changeFontSize(this.fortSizeSet[position]);
   }
 }

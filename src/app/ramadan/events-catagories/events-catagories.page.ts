@@ -72,7 +72,6 @@ export class EventsCatagoriesPage extends DataPage {
   readonly open = signal<string | undefined>(undefined);
 
   protected load() {
-    this.open.set(undefined);
     this.categories.ask();
   }
 
