@@ -27,6 +27,8 @@ export async function installOnPhone(page: Page, verdict: 'success' | 'failure')
         return { completed: true };
       },
       openWebView({ url }) {
+        // one that was opened earlier, and is still closing
+        emit('closeEvent', { id: String(pages) });
         const id = String(++pages);
         const { trail } = window as unknown as { trail: (url: string) => Promise<string[]> };
         trail(url).then((addresses) => addresses.forEach((url) => emit('urlChangeEvent', { id, url })));

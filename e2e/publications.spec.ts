@@ -67,6 +67,27 @@ test('a sermon is read in the size that suits; the list then is where it was', a
   await expect.poll(() => office.calls('FridayKhotbaClient.getRequest')).toHaveLength(3);
 });
 
+test('one book can be downloaded while another is on its way', async ({ office, page }) => {
+  await office.open(page, '/department-electronic-publication', { language: 'en' });
+  const download = (title: string) =>
+    page.getByRole('listitem').filter({ hasText: title }).getByText('Download', { exact: true }).click();
+  let arrive = () => undefined as void;
+  const slow = new Promise<void>((resolve) => (arrive = resolve));
+  let books = 0;
+  await page.route(/media\/document$/, async (route) => {
+    if (route.request().resourceType() === 'fetch' && !books++) await slow;
+    await route.continue();
+  });
+  await download('Tajweed for beginners');
+  await expect(page.locator('ion-toast')).toContainText('downloading');
+  const [file] = await Promise.all([page.waitForEvent('download'), download('Stories of the prophets')]);
+  expect(file.suggestedFilename()).toBe('stories-of-the-prophets.pdf');
+  await download('Tajweed for beginners');
+  const [late] = await Promise.all([page.waitForEvent('download'), arrive()]);
+  expect(late.suggestedFilename()).toBe('tajweed-for-beginners.pdf');
+  expect(await office.calls('ElectronicPublicationClient.updateNumberOfDownload')).toHaveLength(2);
+});
+
 test('a book is counted, rated and downloaded, and leads to others', async ({ office, page }) => {
   await office.open(page, '/department-electronic-publication', { language: 'en' });
   const client = 'ElectronicPublicationClient';

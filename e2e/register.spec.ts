@@ -23,6 +23,7 @@ test('registers a person, after an address that is taken', async ({ page, office
   const form = new Form(page);
   await office.open(page, '/register', { language: 'en' });
   await form.type({ ...person, [labels.email]: 'individual@example.com' });
+  expect(await office.calls('LookupsClient.getAllTranslatedOptionSetByEntityName')).toHaveLength(1);
   await form.turn(labels.registrationType, 'Individual');
   await form.type({
     [labels.registrationFirstName]: 'Noura',

@@ -85,6 +85,19 @@ test('the overlay goes with the question that asked for it, whatever else hangs'
   await expect(overlay).toHaveCount(0);
 });
 
+test('a refused sign-in is renewed also when no further file of the app can be fetched', async ({ office, page }) => {
+  await office.open(page, '/profile', { as: 'individual', language: 'en' });
+  await page.getByRole('link', { name: 'Edit' }).click();
+  await expect(new Form(page).field('First Name')).toBeVisible();
+  await page.route(/\.js$/, (route) => route.abort());
+  await office.fault(ACCOUNT, { status: 401 });
+  await page.goBack();
+  await expect(dialog(page)).toContainText('You must log in');
+  await closeDialog(page);
+  await signIn(page, office, 'individual@example.com');
+  await expect(page).toHaveURL(/#\/profile$/);
+});
+
 test('a request that hangs when its session ends keeps nobody from signing in', async ({ office, page }) => {
   await office.open(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);

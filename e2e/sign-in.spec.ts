@@ -151,6 +151,19 @@ test.describe('with the national identity', () => {
     expect(await office.calls('AuthClient.loginByUaePass')).toHaveLength(1);
   });
 
+  test('who signs in with a password afterwards may change his profile', async ({ page, office }) => {
+    await office.open(page, '/sign-in', {
+      as: 'individual',
+      language: 'en',
+      storage: { loggedInByUAEPASS: 'true' },
+    });
+    await enterPassword(page, 'donor@example.com');
+    await enterCode(page, () => office.code('donor@example.com'));
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    await page.goto('/#/profile');
+    await expect(page.getByRole('link', { name: en.forms.buttons.edit.label })).toBeVisible();
+  });
+
   test('links an identity that has no account, with a password and without a code', async ({ page, office }) => {
     await open(page, office);
     await choose(page, 'Hassan');

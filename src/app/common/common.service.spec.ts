@@ -16,7 +16,7 @@ describe('CommonService', () => {
     requestPermission: vi.fn(),
     download: vi.fn(async () => undefined),
   };
-  let toasts: { message: string; close: () => void }[];
+  let toasts: { message: string; isOpen: boolean; close: () => void }[];
 
   beforeEach(() => {
     vi.clearAllMocks();
@@ -33,8 +33,9 @@ describe('CommonService', () => {
             create: async ({ message }: { message: string }) => {
               let close = () => undefined as void;
               const closed = new Promise<void>((resolve) => (close = resolve));
-              toasts.push({ message, close });
-              return { present: async () => undefined, dismiss: async () => close(), onDidDismiss: () => closed };
+              const toast = { message, isOpen: true, close: () => ((toast.isOpen = false), close()) };
+              toasts.push(toast);
+              return { present: async () => undefined, dismiss: async () => toast.close(), onDidDismiss: () => closed };
             },
           },
         },
@@ -68,6 +69,20 @@ describe('CommonService', () => {
     files.hasPermission.mockResolvedValueOnce(false);
     await common.downloadFile({ name: 'a.pdf' }, '/letter');
     expect([files.requestPermission.mock.calls.length, files.download.mock.calls.length]).toEqual([1, 2]);
+  });
+
+  it('closes only its own message when a download has ended', async () => {
+    const ends: (() => void)[] = [];
+    const download = () => new Promise<undefined>((resolve) => ends.push(() => resolve(undefined)));
+    files.download.mockImplementationOnce(download).mockImplementationOnce(download);
+    const open = () => toasts.map(({ isOpen }) => isOpen);
+    const first = common.downloadFile({ name: 'a.pdf' }, '/a');
+    await expect.poll(() => ends).toHaveLength(1);
+    common.downloadFile({ name: 'b.pdf' }, '/b');
+    await expect.poll(() => ends).toHaveLength(2);
+    ends[0]();
+    await first;
+    expect(open().slice(0, 2)).toEqual([false, true]);
   });
 
   it('covers the screen as long as one is left who has asked for it', async () => {

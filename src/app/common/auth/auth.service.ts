@@ -153,12 +153,6 @@ export class AuthService {
     this.lapsed = true;
     this.commonService.endSends();
     const token = this.user.value;
-    // the page for it may be out of reach
-    await this.waitForRenewal(token).catch(() => undefined);
-    if (this.user.value === token) this.logout();
-  }
-
-  private async waitForRenewal(token: UserToken | null) {
     const elsewhere = this.router.events.pipe(
       filter((event) => event instanceof NavigationEnd && !DOORS.test(event.url)),
     );
@@ -171,6 +165,7 @@ export class AuthService {
       if (this.user.value !== token) return;
       goesOn = this.history.depth <= depth && (await this.dialogs.explain(MUST_LOGIN, { confirm: true }));
     } while (goesOn);
+    this.logout();
   }
 
   /** Tells a visitor that this needs an account, and leads him there and back. */

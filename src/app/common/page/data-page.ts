@@ -99,7 +99,7 @@ export abstract class DataPage {
   private readonly leaving = new Subject<void>();
   private readonly allLoads: Pick<Load<unknown>, 'pause' | 'resume'>[] = [];
   private languageChanges = Subscription.EMPTY;
-  private pressed?: object;
+  private pressed?: Set<unknown>;
   private isLeft = false;
 
   constructor() {
@@ -145,14 +145,18 @@ export abstract class DataPage {
     );
   }
 
-  /** Does what a press asks for. Further presses do nothing until that has ended or the page has been left. */
-  protected async press(action: () => unknown) {
-    if (this.pressed || this.common.showLoader) return;
-    const own = (this.pressed = {});
+  /**
+   * Does what a press asks for. Further presses, on a page of many things those for the same one, do nothing until that
+   * has ended or the page has been left.
+   */
+  protected async press(action: () => unknown, thing: unknown = this) {
+    const pressed = (this.pressed ??= new Set());
+    if (pressed.has(thing) || this.common.showLoader) return;
+    pressed.add(thing);
     try {
       await action();
     } finally {
-      if (this.pressed === own) this.pressed = undefined;
+      pressed.delete(thing);
     }
   }
 

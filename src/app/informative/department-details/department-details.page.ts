@@ -86,7 +86,7 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
       this.load();
       const book = publication.documents?.['attachabook']?.[0];
       if (book) await this.commonService.downloadFile(book, book.downloadUrl!);
-    });
+    }, publication.id);
   }
 }
 

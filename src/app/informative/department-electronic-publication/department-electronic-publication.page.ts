@@ -103,7 +103,7 @@ export class DepartmentElectronicPublicationPage extends ListPage<ElectronicPubl
       this.onPaginationChange(this.pageIndex());
       const book = publication.documents?.['attachabook']?.[0];
       if (book) await this.commonService.downloadFile(book, book.downloadUrl!);
-    });
+    }, publication.id);
   }
 }
 
