@@ -204,6 +204,25 @@ test('every step back shows its page', async ({ office, page }) => {
   for (const text of pages.reverse().slice(1)) expect(await read()).toBe(text);
 });
 
+test('whoever returns to a list goes on where he was reading, however late it comes', async ({ office, page }) => {
+  const sermons = shown(page).getByRole('listitem');
+  await office.open(page, '/friday-sermon', { language: 'en' });
+  const last = sermons.last();
+  const title = (await last.innerText()).split('\n')[0];
+  await last.scrollIntoViewIfNeeded();
+  await last.getByRole('link').first().click();
+  await page.waitForURL(/details/);
+  const answer = await office.hold('FridayKhotbaClient.getRequest');
+  await page.goBack();
+  await expect(sermons).toHaveCount(0);
+  // a look elsewhere while he waits takes nothing from him
+  await turnTo(page, '/faq');
+  await page.goBack();
+  await answer();
+  await expect(last).toContainText(title);
+  await expect(last).toBeInViewport({ ratio: 1 });
+});
+
 test('a form of the account waits too, and one that is opened anew starts afresh', async ({ office, page }) => {
   await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
   const form = new Form(page);

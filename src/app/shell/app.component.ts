@@ -19,6 +19,7 @@ import { LanguageService } from '../common/language.service';
 import { HistoryService } from '../common/navigation/history.service';
 import { KeptPagesDirective } from '../common/navigation/kept-pages.directive';
 import { PageAnnouncer } from '../common/navigation/page-announcer';
+import { ReadingPlaces } from '../common/navigation/reading-places';
 import { SettingsService } from '../common/settings.service';
 import { DarkModeService } from '../device/dark-mode.service';
 import { OrientationService } from '../device/orientation.service';
@@ -100,6 +101,7 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   constructor() {
     inject(PageAnnouncer).start();
+    inject(ReadingPlaces).start();
     this.backButtonEvent();
     this.initializeApp();
     this.setTimeout();
