@@ -1,0 +1,68 @@
+import { BrowserPlatformLocation, PlatformLocation } from '@angular/common';
+import { TestBed } from '@angular/core/testing';
+import { PlatformService } from '../../device/platform.service';
+import { AppLocation } from './app-location';
+
+/** In a browser that does not tell the app's own steps from those of a frame. */
+describe('AppLocation', () => {
+  const platform = { pressBackAbovePage: vi.fn(() => false) };
+  const stepped = () => new Promise((resolve) => addEventListener('popstate', resolve, { once: true }));
+  let location: AppLocation;
+  const visit = (...addresses: string[]) => addresses.forEach((one) => location.pushState(null, '', one, ''));
+
+  beforeEach(() => {
+    history.replaceState(null, '');
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: PlatformService, useValue: platform },
+        { provide: PlatformLocation, useClass: BrowserPlatformLocation },
+      ],
+    });
+    location = TestBed.inject(AppLocation);
+    location.onPopState();
+  });
+  afterEach(() => {
+    vi.restoreAllMocks();
+    vi.useRealTimers();
+  });
+
+  it('numbers the first place at the start', () => expect(history.state).toEqual({ depth: 0 }));
+
+  it('gives up the places that the browser has forgotten', () => {
+    vi.spyOn(history, 'length', 'get').mockReturnValue(3);
+    visit('/a');
+    const { shown } = location;
+    visit('/b', '/c');
+    expect(location.has(shown)).toBe(true);
+    visit('/d');
+    expect(location.has(shown)).toBe(false);
+  });
+
+  it('asks again for a step that does not come, and ends where none leads further back', () => {
+    vi.useFakeTimers();
+    const step = vi.spyOn(history, 'back').mockReturnValue();
+    const end = vi.fn();
+    location.ends.subscribe(end);
+    visit('/a');
+    location.back();
+    vi.advanceTimersByTime(1000);
+    expect(step.mock.calls.length).toBeGreaterThan(1);
+    expect(end).not.toHaveBeenCalled();
+    vi.advanceTimersByTime(60_000);
+    expect(end).toHaveBeenCalledOnce();
+  });
+
+  it('follows the person when the page that a step was not to leave has gone', async () => {
+    const follow = vi.fn();
+    location.steps.subscribe(follow);
+    visit('/a', '/b');
+    platform.pressBackAbovePage.mockReturnValueOnce(true);
+    history.back();
+    await stepped();
+    window.location.hash = '/typed';
+    await vi.waitFor(() => expect(follow).toHaveBeenCalledOnce());
+    expect(location.path()).toBe('/typed');
+    history.back();
+    await vi.waitFor(() => expect(follow).toHaveBeenCalledTimes(2));
+  });
+});
