@@ -356,7 +356,7 @@ describe('request pages', () => {
     expect(dialogs.error).not.toHaveBeenCalled();
     await open('/faq');
     expect(await open(address)).toMatchObject({ page: 'FaqPageModule', url: '/faq' });
-    expect(dialogs.error).toHaveBeenCalledOnce();
+    expect(dialogs.error.mock.calls).toEqual([['generic-error.missingPage']]);
     await TestBed.inject(Router).navigateByUrl(address, { info: RETURN });
     expect(TestBed.inject(Router).url).toBe('/home');
   });

@@ -19,7 +19,7 @@ const leadHome = () => {
   const router = inject(Router);
   const { info } = router.getCurrentNavigation()!.extras;
   const isFromInside = router.navigated && info !== STEP;
-  if (isFromInside) inject(DialogService).error();
+  if (isFromInside) inject(DialogService).error('generic-error.missingPage');
   return isFromInside && info !== RETURN ? false : router.parseUrl('/home');
 };
 
