@@ -193,6 +193,23 @@ test('the start screen has the theme and the language of the person, and gives w
   await expect(start).toHaveCount(0);
 });
 
+test('a first page whose file cannot be fetched is tried again under its address', async ({ page, office }) => {
+  await office.open(page, '/home', { language: 'en' });
+  await page.goto('about:blank');
+  let isCut = true;
+  await page.route(/\/chunk-.*js$/, async (route) => {
+    const file = await route.fetch();
+    return isCut && (await file.text()).includes('app-faq') ? route.abort() : route.fulfill({ response: file });
+  });
+  await page.goto(`${office.address}/#/faq`);
+  const start = page.getByRole('status').filter({ hasText: 'Something went wrong, please try again later.' });
+  await expect(start).toBeVisible();
+  await expect(page).toHaveURL(/#\/faq$/);
+  isCut = false;
+  await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
+  await expect(start).toHaveCount(0);
+});
+
 test('the back button leads back, and asks before it closes the app', async ({ page, office }) => {
   await installOnPhone(page, 'success');
   await office.open(page, '/home', { language: 'en' });

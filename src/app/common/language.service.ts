@@ -43,7 +43,6 @@ export class LanguageService {
     this.languageSubject.next(lang);
     html.lang = lang;
     html.dir = body.dir = direction;
-    body.classList.toggle('ramdanApp', storage.get('isRamdanApp') !== 'false');
   }
 
   setDefualtLanguage(fallback: string) {

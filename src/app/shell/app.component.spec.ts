@@ -2,7 +2,7 @@ import { Location } from '@angular/common';
 import { provideHttpClient } from '@angular/common/http';
 import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter, Router } from '@angular/router';
+import { NavigationEnd, provideRouter, Router } from '@angular/router';
 import { NavController, provideIonicAngular, ToastController } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, Observable, of, Subject, throwError } from 'rxjs';
@@ -10,7 +10,7 @@ import { DynamicClient, DynamicResult } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
-import { provideLanguage } from '../common/language.service';
+import { LanguageService, provideLanguage } from '../common/language.service';
 import { HistoryService } from '../common/navigation/history.service';
 import { DarkModeService } from '../device/dark-mode.service';
 import { OrientationService } from '../device/orientation.service';
@@ -129,6 +129,20 @@ describe('AppComponent', () => {
     await start({ answer, storage });
     expect(navigation.navigateRoot.mock.calls).toEqual([[page, { replaceUrl: true }]]);
     expect(stored('isRamdanApp')).toEqual([isRamdanApp]);
+  });
+
+  it('has the look of the Ramadan mode on its pages only, and starts next time where the person was last', async () => {
+    await start();
+    const router = TestBed.inject(Router);
+    const url = vi.spyOn(router, 'url', 'get');
+    for (const [address, isRamadan] of Object.entries({ '/ramadan/landing-page': true, '/home': false })) {
+      url.mockReturnValue(address);
+      (router.events as Subject<unknown>).next(new NavigationEnd(1, address, address));
+      vi.advanceTimersByTime(300);
+      TestBed.inject(LanguageService).setLang('en');
+      expect(document.body.classList.contains('ramdanApp')).toBe(isRamadan);
+      expect(stored('isRamdanApp')).toEqual([String(isRamadan)]);
+    }
   });
 
   it('stays on the page that the address names', async () => {

@@ -2,14 +2,14 @@ import { Location } from '@angular/common';
 import { HttpClient } from '@angular/common/http';
 import { AfterViewInit, Component, computed, DOCUMENT, inject, OnInit, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
+import { NavigationEnd, NavigationError, Router } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonMenu } from '@ionic/angular/ion-menu';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { TranslatePipe } from '@ngx-translate/core';
-import { EMPTY, filter, switchMap } from 'rxjs';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { debounceTime, EMPTY, filter, switchMap, tap } from 'rxjs';
 import { DynamicClient } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
 import { inactivity } from '../common/auth/inactivity';
@@ -33,6 +33,8 @@ import { MenuItem } from './menu/menu-item';
 import { MenuComponent } from './menu/menu.component';
 
 const FIFTEEN_MINUTES = 900_000;
+/** How long the first page is waited for before it is tried again. */
+const AGAIN = 3000;
 const STATUS_BAR_COLOR = '#2F3231';
 
 /** How large the app's texts become at the larger text sizes of the phone, in percent. */
@@ -62,6 +64,7 @@ const TEXT_ZOOM: Record<number, number> = { 200: 145, 170: 140, 150: 135, 130: 1
 export class AppComponent implements OnInit, AfterViewInit {
   private readonly document = inject(DOCUMENT);
   private readonly http = inject(HttpClient);
+  private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly navigation = inject(NavController);
   private readonly toasts = inject(ToastController);
@@ -78,6 +81,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly history = inject(HistoryService);
   private readonly language = inject(LanguageService);
   private readonly settings = inject(SettingsService);
+  private readonly translate = inject(TranslateService);
 
   readonly menuUrl = 'assets/menu/menu.json';
   /** In both languages the menu comes from the right edge. */
@@ -96,7 +100,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   readonly isArabic = computed(() => this.currentLang() === 'ar');
 
   /** The page that the address named when the app was opened; the app's own start has none. */
-  private readonly startPage = inject(Location).path();
+  private readonly startPage = this.location.path();
   private notification?: Promise<HTMLIonToastElement>;
 
   constructor() {
@@ -115,6 +119,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.toggleRamdanApp();
     this.auth.autoLogin();
     this.subscribeToRoutingChanges();
+    this.watchForLostPages();
     this.setDefaultFontSize();
     this.setDefaultTheme();
     this.checkRotation();
@@ -183,6 +188,22 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.navigation.navigateRoot(page, { replaceUrl: true });
   }
 
+  /** Where the file of a page cannot be fetched, the person hears of it. The first page is tried again until it opens. */
+  private watchForLostPages() {
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof NavigationError),
+        tap(({ url }) => (this.started() ? this.dialogs.error('generic-error.text') : this.stayAtStart(url))),
+        debounceTime(AGAIN),
+      )
+      .subscribe(() => this.started() || this.navigation.navigateRoot(this.location.path(), { replaceUrl: true }));
+  }
+
+  private stayAtStart(url: string) {
+    this.location.replaceState(url);
+    this.document.querySelector('#start p')!.textContent = this.translate.instant('generic-error.text');
+  }
+
   /** The first page stands before the start screen. What it doesn't show is drawn only now. */
   endStart() {
     this.started.set(true);
@@ -229,7 +250,10 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   subscribeToRoutingChanges() {
     this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
+      const wasRamadan = this.isRamadan();
       this.currentUrl.set(decodeURI(this.router.url));
+      // whatever led him there, the app starts next time where the person was last
+      if (this.isRamadan() !== wasRamadan) this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
       const { classList } = this.document.body;
       if (this.isRamadan()) classList.add('ramdanApp');
       else setTimeout(() => this.isRamadan() || classList.remove('ramdanApp'), 300);
