@@ -57,7 +57,19 @@ test('a returned journey is corrected with its delegation', async ({ office, pag
   const form = new Form(page);
   await expect(delegates(page)).toHaveText(/Mariam Al Kaabi/);
   await send(form, 'Layla Al Zaabi');
-  for (const deleted of [1, 1]) {
+  // who could not be deleted stays, and nothing is sent before that is known
+  const answer = await office.hold(`${CLIENT}.deletBoardOfEmployee`, { status: 500 });
+  await delegates(page).first().getByRole('button').click();
+  await closeDialog(page);
+  await form.form.getByRole('checkbox').press('Enter');
+  await expect(delegates(page)).toHaveCount(2);
+  await answer();
+  await expect(dialog(page)).toContainText('unexpected error');
+  await closeDialog(page);
+  await expect(delegates(page)).toHaveCount(2);
+  expect(await office.calls(`${CLIENT}.reviewRequest`)).toEqual([]);
+
+  for (const deleted of [2, 2]) {
     await delegates(page).first().getByRole('button').click();
     await closeDialog(page);
     expect(await office.calls(`${CLIENT}.deletBoardOfEmployee`)).toHaveLength(deleted);

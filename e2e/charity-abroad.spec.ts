@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { expect, test, turnTo } from './fixtures';
 import { closeDialog, dialog, Form, uploads } from './form';
 
 const REGISTRATION = 'RegisterModifyExternalCharitysClient';
@@ -64,8 +64,9 @@ test('a charity abroad is registered with its board', async ({ office, page }) =
   await expect(page.getByText('Please update the selected item')).toBeVisible();
   // who is on the board already keeps a number from abroad
   await form.type({ 'Job Title': 'Chair', 'Mobile Number': '+20 100 123' });
-  await form.form.getByRole('button', { name: 'Update Member of the Board' }).click();
+  await form.field('Mobile Number').press('Enter');
   await expect(members(page).first()).toContainText('Chair');
+  await expect(members(page)).toHaveCount(3);
   await form.type({ 'Email Address': 'half an address' });
 
   await send(page, form);
@@ -163,7 +164,12 @@ test('a cooperation takes its data from the charity abroad', async ({ office, pa
   await expect(dialog(page)).toContainText('unexpected error');
   await closeDialog(page);
   await expect(chosen).toContainText('Mercy');
+
+  // who looks back while a charity is being read finds its data, and no other's, when he returns
+  await office.hold(`${REGISTRATION}.getRequestById`);
   await choose(PARTNER);
+  await turnTo(page);
+  await page.goForward();
   await expect(members(page)).toHaveCount(4);
   await form.form.getByRole('checkbox').click();
   await form.submit();
@@ -245,7 +251,11 @@ test('a charity ends a cooperation', async ({ office, page }) => {
     'COOPERATION-CANCELLED': 'The License you are trying to get is canceled',
     'COOPERATION-END-PROGRESS': 'was not approved yet',
   };
+  await office.fault(`${REGISTRATION}.getRequestById`, 'failed');
   await form.search('Permit Number', refused, 'COOPERATION-APPROVED');
+  await expect(form.field('Account Number')).toHaveValue('');
+  await turnTo(page, '/contact-us');
+  await turnTo(page);
   await expect(form.field('Account Number')).toHaveValue('1012345678901');
   await form.type({ 'Reason for cancellation': 'It has ended' });
   await form.submit();

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures';
-import { closeDialog, dialog, Form, uploads } from './form';
+import { expect, test, turnTo } from './fixtures';
+import { closeDialog, dialog, Form, signIn, uploads } from './form';
 
 const CLIENT = 'RequestToIssueNewPermitHoldCharityEventClient';
 const STORED = '/auth/dashboard/request-to-hold-a-charitable-event';
@@ -81,12 +81,22 @@ test('a charity asks for a permit to hold an event', async ({ office, page }) =>
   expect(body).not.toHaveProperty('mainRequestId');
 });
 
-test('a charity that owes the reports of three events is sent home', async ({ office, page }) => {
+test('a charity that owes the reports of three events is sent home, and finds no form on the way back', async ({
+  office,
+  page,
+}) => {
   for (let count = 0; count < 3; count++) await office.request(CLIENT, { account: 'charity', state: 'execution' });
-  await office.open(page, '/services/forms/6/17/new-event', charity);
+  // a visitor can open the form, and signs in to send it
+  await office.open(page, '/contact-us', { language: 'en' });
+  await turnTo(page, '/new-holding-a-charitable-event');
+  await new Form(page).submit();
+  await closeDialog(page);
+  await signIn(page, office, 'charity@example.com');
   await expect(dialog(page)).toContainText('three requests');
   await closeDialog(page);
   await expect(page).toHaveURL(/#\/home$/);
+  await turnTo(page);
+  await expect(page).toHaveURL(/#\/contact-us$/);
 
   // when the question fails, the form stays
   await office.fault(`${CLIENT}.canCreateHoldCharityEvent`, 'failed');

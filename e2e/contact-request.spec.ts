@@ -1,5 +1,5 @@
-import { expect, test } from './fixtures';
-import { dialog, Form } from './form';
+import { expect, test, turnTo } from './fixtures';
+import { closeDialog, dialog, Form } from './form';
 
 const CREATE = 'CasesClient.createNewCase';
 
@@ -35,7 +35,12 @@ test('a ticket about a mosque is sent, and read again from the list', async ({ o
 });
 
 test('a person asks for the end of his account', async ({ office, page }) => {
+  // the locked choices come with their lists, though these could not be read at first
+  await office.fault('LookupsClient.getAllTranslatedOptionSetByEntityName', 'failed');
   await office.open(page, '/case-management?typeOfRequest=deleteAccount', { as: 'individual', language: 'en' });
+  await closeDialog(page);
+  await turnTo(page, '/contact-us');
+  await turnTo(page);
   const form = new Form(page);
   await expect(form.field('Request Subject')).toHaveValue('Delete account');
   await expect(form.form.getByText('Request Type')).toHaveCount(0);

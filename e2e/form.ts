@@ -1,4 +1,5 @@
 import { expect, type Locator, type Page } from '@playwright/test';
+import type { Office } from './fixtures';
 
 /** Finds a caption, and what the app says behind it. */
 const captioned = (caption: string, behind: string) =>
@@ -9,6 +10,18 @@ export const dialog = (page: Page) => page.locator('app-dialog-module');
 export async function closeDialog(page: Page, button = 'Confirm') {
   await dialog(page).getByRole('button', { name: button }).click();
   await expect(dialog(page)).toHaveCount(0);
+}
+
+/** Fills the sign-in page, and confirms the code. */
+export async function signIn(page: Page, office: Office, email: string) {
+  const form = page.locator('app-sign-in');
+  await form.getByRole('textbox', { name: 'Email' }).fill(email);
+  await form.getByRole('textbox', { name: 'Password', exact: true }).fill('Velmo@2025');
+  await form.getByRole('button', { name: 'Continue' }).click();
+  const code = page.locator('app-opt-validation');
+  await expect(code).toBeVisible();
+  await code.getByRole('textbox').fill((await office.code(email))!);
+  await code.getByRole('button', { name: 'Confirm' }).click();
 }
 
 /** The identifiers of so many files in what was sent. */

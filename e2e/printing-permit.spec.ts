@@ -72,4 +72,13 @@ test('a returned request gets another article and sends only new files', async (
     documents: [expect.any(String)],
   });
   expect(body).not.toHaveProperty('mainRequestId');
+
+  // one can be added, but more may be on file
+  const scientificArticle = ['Mercy', 'Hope'].map((articleTitle) => ({ articleTitle }));
+  const values = { scientificArticle, receivedByHand: true };
+  const number = await office.request(CLIENT, { account: 'official', state: 'returned', values });
+  await office.open(page, `/auth/dashboard/${slug}/${number}/update`, official);
+  await expect(form.form.locator('app-rows .velmo-card')).toHaveCount(2);
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
 });

@@ -180,6 +180,11 @@ test('a person takes one course of a lesson at the Orvandel centre', async ({ of
   const course = (period: string) => form.form.locator('app-choice-card').getByRole('button', { name: period });
   await form.turn('List Of Courses', 'Tajweed for beginners');
   await course('Morning').click();
+  await office.fault('RegisterInSeminarClient.getTeacherAffairsSchedule', 'failed');
+  await form.turn('List Of Courses', 'Course for new Muslims');
+  await expect(page.locator('app-course-list')).toContainText('went wrong');
+  await expect(course('Morning')).toHaveCount(0);
+  await form.turn('List Of Courses', 'Tajweed for beginners');
   await form.turn('List Of Courses', 'Course for new Muslims');
   await expect(course('Morning')).toHaveAttribute('aria-pressed', 'false');
   await form.setDate('Date Of Accepting Islam');

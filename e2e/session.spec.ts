@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, test, turnTo, type Office } from './fixtures';
-import { closeDialog, dialog, Form, tapBeside } from './form';
+import { expect, test, turnTo } from './fixtures';
+import { closeDialog, dialog, Form, signIn, tapBeside } from './form';
 import { installOnPhone } from './phone';
 
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
@@ -14,17 +14,6 @@ async function ask(form: Form, question: string) {
   await form.turn('Language', 'English');
   await form.pick('Country', 'Jordan');
   await form.type({ City: 'Karsa', Question: question });
-}
-
-async function signIn(page: Page, office: Office, email: string) {
-  const form = page.locator('app-sign-in');
-  await form.getByRole('textbox', { name: 'Email' }).fill(email);
-  await form.getByRole('textbox', { name: 'Password', exact: true }).fill('Velmo@2025');
-  await form.getByRole('button', { name: 'Continue' }).click();
-  const code = page.locator('app-opt-validation');
-  await expect(code).toBeVisible();
-  await code.getByRole('textbox').fill((await office.code(email))!);
-  await code.getByRole('button', { name: 'Confirm' }).click();
 }
 
 /** A menu that is still opening cannot be closed again. */

@@ -50,6 +50,8 @@ test('one request for zakat can be under way', async ({ office, page }) => {
   await expect(dialog(page)).toContainText('already have a pending request');
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();
   await expect(page).toHaveURL(/\/services\/2\/28\/requesting-the-disbursement-zakat$/);
+  await page.goBack();
+  await expect(page).toHaveURL(/#\/home$/);
 });
 
 test('what was spent is reported, and a returned request corrected', async ({ office, page }) => {
