@@ -113,7 +113,11 @@ describe('prayer times', () => {
 
     day.resetFilter();
     pick('2024-02-20T08:00:00');
+    answer = throwError(() => new Error('no connection'));
     pass(24);
+    expect(day.times.answer()).toBe(days[11]);
+    answer = of(days);
+    pass(0.1);
     expect([day.times.answer(), day.model()['date']]).toEqual([days[12], '2024-02-20T08:00:00']);
   });
 

@@ -27,11 +27,6 @@ export class MemorizationCentersCharitableInstitutionsPage implements AfterViewI
   ngAfterViewInit() {
     this.centers()[0].showAll();
   }
-
-  /** What was shown stays; what could not be read is asked for again. */
-  ionViewWillEnter() {
-    this.centers().forEach(({ rows }) => rows.resume());
-  }
 }
 
 export const MemorizationCentersCharitableInstitutionsPageModule: Routes = [

@@ -6,6 +6,7 @@ import { Model } from '../../forms/definition';
 import { TimesTab } from '../times-tab';
 
 const SECOND = 1000;
+const MINUTE = 60 * SECOND;
 const DAY = 24 * 60 * 60 * SECOND;
 const endOf = (date: Date) => new Date(date).setHours(24, 0, 0, 0);
 
@@ -34,7 +35,9 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem> {
       if (this.times.loading() || !this.asked) return;
       const now = Date.now();
       const next = this.nextPrayer() > now ? Math.min(this.nextPrayer(), this.midnight) : this.midnight;
-      const timer = setTimeout(() => this.goOn(this.asked!), Math.max(next - now, 0) + SECOND);
+      // a phone that wakes up may have no network yet, and the times of the day before would stay
+      const isOutdated = this.times.failed() && this.times.answer();
+      const timer = setTimeout(() => this.goOn(this.asked!), isOutdated ? MINUTE : Math.max(next - now, 0) + SECOND);
       onCleanup(() => clearTimeout(timer));
     });
   }
