@@ -231,7 +231,7 @@ describe('The way to the national identity', () => {
       polls = answers;
       TestBed.inject(IdentityService).signInWhenReady(new IdentityProfile({ uuid: 'u-1' }));
       vi.advanceTimersByTime(time - 1);
-      expect([said, reached]).toEqual([[], []]);
+      expect([said, reached, loading]).toEqual([[], [], false]);
       vi.advanceTimersByTime(1);
       vi.advanceTimersByTime(100_000);
       expect(said).toEqual(messages.map((name) => `forms.notifications.submit.${name}`));

@@ -28,9 +28,6 @@ import { CommonService } from '../common/common.service';
       place-items: center;
       background: rgb(10 30 34 / 55%);
     }
-    :host-context(.hideLoading) .overlay {
-      display: none;
-    }
     span {
       grid-area: 1 / 1;
       border: 3px solid transparent;

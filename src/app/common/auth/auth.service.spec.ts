@@ -187,14 +187,17 @@ describe('AuthService', () => {
     expect(history.restart).toHaveBeenCalledTimes(1);
   });
 
-  it('keeps the account record of the newest question', () => {
+  it('takes the account record from the newest question, for whoever waits for one', async () => {
     const former = record;
-    auth.setUserContact();
+    restart(new Date(Date.now() + HOUR));
+    const settled = auth.settledContact();
     record = new Subject();
     auth.setUserContact();
-    record.next(account);
     former.next(AccountOrContactInfo.fromJS({ emailAddress: 'late@example.com' }));
-    expect(auth.contact.value).toBe(account);
+    await vi.advanceTimersByTimeAsync(0);
+    expect(auth.contact.value).toBeNull();
+    record.next(account);
+    expect(await settled).toBe(account);
   });
 
   it('signs out with another window of the app', () => {

@@ -253,9 +253,14 @@ export class AuthService {
       catchError(() => of(null)),
       tap((account) => account && this.contact.next(account)),
     );
-    const reading = firstValueFrom(answer, { defaultValue: null }).finally(() => {
-      if (this.reading === reading) this.reading = undefined;
-    });
+    const reading: Promise<AccountOrContactInfo | null> = firstValueFrom(answer, { defaultValue: null }).then(
+      (account) => {
+        // whoever has waited for an older answer waits for the newest
+        if (this.reading !== reading) return this.reading ?? this.contact.value;
+        this.reading = undefined;
+        return account;
+      },
+    );
     return (this.reading = reading);
   }
 
