@@ -27,6 +27,23 @@ for (const [lang, theme] of [
   });
 }
 
+test('what nobody can change is read as lines, which cut nothing', async ({ page }) => {
+  await page.setViewportSize({ width: 320, height: 800 });
+  await open(page, 'en', 'defaultTheme');
+  await page.locator('html').evaluate(({ classList }) => classList.add('larg'));
+  await page.getByRole('button', { name: 'locked' }).click();
+  const lines = page.locator('.velmo-fact');
+  await expect(lines.getByText('maryam.khalid@example.com')).toBeVisible();
+  await expect(page.getByRole('textbox', { name: 'Email Address disabled' })).toBeDisabled();
+  await expect(page.getByRole('radio')).toHaveCount(2);
+  for (const text of ['*', 'Upload File', 'Max size']) await expect(page.locator('form').getByText(text)).toBeHidden();
+  const cut = await lines
+    .locator('bdi')
+    .evaluateAll((texts) => texts.filter(({ clientWidth, scrollWidth }) => scrollWidth > clientWidth + 1).length);
+  expect(cut).toBe(0);
+  expect(await page.locator('form').evaluate(({ clientWidth, scrollWidth }) => scrollWidth - clientWidth)).toBe(0);
+});
+
 test('every wheel and list can be used by everybody', async ({ page }) => {
   test.slow();
   await open(page, 'ar', 'blackTheme');

@@ -263,15 +263,18 @@ function locked(one: FormField, condition: Condition): FormField {
 const hiding = (hide?: Condition) => hide && { expressions: { hide: expression(hide) } };
 
 const caption =
-  (heading: boolean) =>
+  (heading?: 'h2' | 'h3') =>
   (label: string, { hide }: { hide?: Condition } = {}): FormField => ({
     type: 'caption',
     props: { label, heading, translate: true },
     ...hiding(hide),
   });
 
-export const section = caption(true);
-export const hint = caption(false);
+export const section = caption('h2');
+/** One of several parts of a section. */
+export const subsection = caption('h3');
+/** What to know before files are chosen. It goes when none of those that follow can be. */
+export const hint = caption();
 export const rule = ({ hide }: { hide?: Condition } = {}): FormField => ({ template: '<hr>', ...hiding(hide) });
 
 /** A push button. Its page may also find it by its key and set `onClick` later. */

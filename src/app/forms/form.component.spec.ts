@@ -86,6 +86,27 @@ describe('A form', () => {
     });
   });
 
+  it('calls a field wrong only once it has been seen, also after the form was sent', async () => {
+    await open([
+      row([
+        text('language', 'forms.labels.language'),
+        text('other', 'forms.labels.otherLanguages', { hide: (_, model) => model['language'] !== 'other' }),
+      ]),
+    ]);
+    const send = async () => {
+      element().querySelector('form')!.dispatchEvent(new Event('submit'));
+      await fixture.whenStable();
+      return [...element().querySelectorAll('.velmo-invalid .velmo-caption')].map(({ textContent }) =>
+        textContent.trim(),
+      );
+    };
+    expect(await send()).toEqual(['Language\u00a0*']);
+
+    await type('Language', 'other');
+    expect(input('Specify Languages')!.getAttribute('aria-invalid')).toBe('false');
+    expect(await send()).toEqual(['Specify Languages(Others)\u00a0*']);
+  });
+
   it('follows the form state, replaced or changed in place', async () => {
     const state = { locked: false, hidden: false };
     await open(

@@ -1,4 +1,4 @@
-import { Component, inject, input, OnChanges, output, SimpleChanges } from '@angular/core';
+import { Component, inject, input, OnChanges, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormGroup, FormGroupDirective } from '@angular/forms';
 import { FormlyForm, FormlyFormOptions } from '@ngx-formly/core';
@@ -41,19 +41,19 @@ export class FormComponent implements OnChanges {
 
   protected readonly options: FormlyFormOptions = {};
 
-  private readonly formElement = inject(FormGroupDirective, { optional: true });
-
   constructor() {
     inject(LeavingService);
     const guide = inject(GuideService);
-    this.formElement?.ngSubmit
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.form().invalid && guide.toFault(this.fields()));
+    inject(FormGroupDirective, { optional: true })
+      ?.ngSubmit.pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        if (!this.form().invalid) return;
+        this.form().markAllAsTouched();
+        guide.toFault(this.fields());
+      });
   }
 
-  ngOnChanges({ form }: SimpleChanges) {
+  ngOnChanges() {
     this.options.formState = this.state();
-    // a new form was never submitted, though the one before it may have been
-    if (form && !form.firstChange) this.formElement?.resetForm();
   }
 }

@@ -1,5 +1,5 @@
 import { AbstractControl } from '@angular/forms';
-import { ConfigOption, FORMLY_CONFIG, FormlyExtension, provideFormlyCore } from '@ngx-formly/core';
+import { ConfigOption, FieldType, FORMLY_CONFIG, FormlyExtension, provideFormlyCore } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
 import { ButtonFieldComponent } from './fields/button-field.component';
 import { CalendarFieldComponent } from './fields/calendar-field.component';
@@ -79,13 +79,17 @@ export const formConfigFactory = (translate: TranslateService): ConfigOption => 
   ],
 });
 
+/** A field is wrong only to somebody who has seen it: one that appears after the form was sent was never touched. */
+const showError = ({ formControl, field }: FieldType) =>
+  !!formControl?.invalid && (formControl.touched || !!field.validation?.show);
+
 /** The form kit with the app's field types, checks and texts. */
 export const provideForms = () => [
   provideFormlyCore({
     types,
     validators,
     wrappers: [{ name: 'form-field', component: FormFieldWrapper }],
-    extras: { lazyRender: true, resetFieldOnHide: true },
+    extras: { lazyRender: true, resetFieldOnHide: true, showError },
   }),
   { provide: FORMLY_CONFIG, multi: true, useFactory: formConfigFactory, deps: [TranslateService] },
 ];

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -9,14 +9,13 @@ import { AuthClient, ContactInfo } from '../../api/auth';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
 import { DataPage } from '../../common/page/data-page';
-import { dayOf } from '../../common/page/facts.component';
+import { always, dayOf, Facts, FactsComponent } from '../../common/page/facts.component';
 import { LoadedDirective } from '../../common/page/loaded.directive';
-
-type Row = [label: string, value?: string];
 
 @Component({
   selector: 'app-profile',
   imports: [
+    FactsComponent,
     HeaderWithBackarrowComponent,
     IonButton,
     IonContent,
@@ -33,19 +32,11 @@ type Row = [label: string, value?: string];
     <ion-content>
       <div class="velmo-page">
         <ng-container *appLoaded="account">
-          @for (rows of sections(); track $index) {
-            @if (rows) {
-              <dl class="velmo-card">
-                @for (row of rows; track row[0]) {
-                  <div>
-                    <dt>{{ row[0] | translate }}</dt>
-                    <dd>
-                      <bdi>{{ row[1] }}</bdi>
-                    </dd>
-                  </div>
-                }
-              </dl>
-            }
+          @if (account.answer()?.contact; as contact) {
+            <app-facts class="velmo-card" [of]="contact" [facts]="ofPerson" />
+          }
+          @if (account.answer()?.organization && account.answer()?.loggedInUser; as user) {
+            <app-facts class="velmo-card" [of]="user" [facts]="ofOrganisationUser" />
           }
           @if (!uaePassLogin()) {
             @if (account.answer()?.contact) {
@@ -72,21 +63,8 @@ type Row = [label: string, value?: string];
     </ion-content>
   `,
   styles: `
-    dl {
-      margin-block: 0 var(--velmo-space-5);
-    }
-    dl > div {
-      padding: var(--velmo-space-3) var(--velmo-space-4);
-    }
-    dl > div + div {
-      border-block-start: 1px solid var(--velmo-line);
-    }
-    dt {
-      font-weight: var(--velmo-bold);
-    }
-    dd {
-      margin: 0;
-      overflow-wrap: anywhere;
+    app-facts {
+      margin-block-end: var(--velmo-space-5);
     }
   `,
 })
@@ -96,25 +74,17 @@ export class ProfilePage extends DataPage {
 
   readonly account = this.loads(() => this.authClient.getAccountOrContactInfo());
   readonly uaePassLogin = signal(false);
-  readonly sections = computed(() => {
-    const { contact, organization, loggedInUser } = this.account.answer() ?? {};
-    return [contact && this.individual(contact), organization && loggedInUser && this.organisationUser(loggedInUser)];
-  });
 
-  protected load() {
-    this.account.ask();
-    this.uaePassLogin.set(!!this.commonService.getLocalStorage('loggedInByUAEPASS'));
-  }
-
-  private individual(person: ContactInfo): Row[] {
+  /** The first five stand there without a value too. */
+  readonly ofPerson: Facts<ContactInfo> = (person) => {
     const { emailAddress, registrationType } = this.account.answer()!;
     const donor = person.isDonor ? 'dashboard.profile.labels.yes' : 'dashboard.profile.labels.no';
-    const rows: Row[] = [
-      ['dashboard.profile.labels.name', nameOf(person)],
-      ['dashboard.profile.labels.email', emailAddress],
-      ['dashboard.profile.labels.mobile', person.mobileNumber],
-      ['dashboard.profile.labels.nationality', person.nationality?.label],
-      ['dashboard.profile.labels.registrationType', registrationType?.label],
+    return [
+      ['dashboard.profile.labels.name', always(nameOf(person))],
+      ['dashboard.profile.labels.email', always(emailAddress)],
+      ['dashboard.profile.labels.mobile', always(person.mobileNumber)],
+      ['dashboard.profile.labels.nationality', always(person.nationality?.label)],
+      ['dashboard.profile.labels.registrationType', always(registrationType?.label)],
       ['dashboard.profile.labels.gender', person.gender?.label],
       ['dashboard.profile.labels.dateOfBirth', dayOf(person.dateOfBirth)],
       ['dashboard.profile.labels.maritalStatus', person.maritalStatus?.label],
@@ -122,22 +92,22 @@ export class ProfilePage extends DataPage {
       ['dashboard.profile.labels.idNumber', person.idNumber],
       ['dashboard.profile.labels.preferredLanguage', person.preferredLanguage?.label],
     ];
-    // the first five stand there without a value too
-    return rows.filter(([, value], place) => value || place < 5);
-  }
+  };
 
-  private organisationUser(person: ContactInfo): Row[] {
-    const rows: Row[] = [
-      ['dashboard.profile.labels.name', person.firstName && nameOf(person)],
-      ['dashboard.profile.labels.email', person.emailAddress],
-      ['dashboard.profile.labels.mobile', person.mobileNumber],
-      ['dashboard.profile.labels.nationality', person.nationality?.label],
-      ['dashboard.profile.labels.dateOfBirth', dayOf(person.dateOfBirth)],
-      ['dashboard.profile.labels.maritalStatus', person.maritalStatus?.label],
-      ['dashboard.profile.labels.gender', person.gender?.label],
-      ['dashboard.profile.labels.idNumber', person.idNumber],
-    ];
-    return rows.filter(([, value]) => value);
+  readonly ofOrganisationUser: Facts<ContactInfo> = (person) => [
+    ['dashboard.profile.labels.name', person.firstName && nameOf(person)],
+    ['dashboard.profile.labels.email', person.emailAddress],
+    ['dashboard.profile.labels.mobile', person.mobileNumber],
+    ['dashboard.profile.labels.nationality', person.nationality?.label],
+    ['dashboard.profile.labels.dateOfBirth', dayOf(person.dateOfBirth)],
+    ['dashboard.profile.labels.maritalStatus', person.maritalStatus?.label],
+    ['dashboard.profile.labels.gender', person.gender?.label],
+    ['dashboard.profile.labels.idNumber', person.idNumber],
+  ];
+
+  protected load() {
+    this.account.ask();
+    this.uaePassLogin.set(!!this.commonService.getLocalStorage('loggedInByUAEPASS'));
   }
 }
 

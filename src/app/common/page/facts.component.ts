@@ -3,6 +3,7 @@ import { Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
+import { directionOf } from '../direction';
 import { SiteDirective } from './site.directive';
 import { StarsComponent } from './stars.component';
 
@@ -26,7 +27,7 @@ interface Value {
   site?: string;
 }
 
-/** Keeps the line of a number that may be 0 or missing. */
+/** Keeps the line of a value that may be 0 or missing. */
 export const always = (value?: string | number) => String(value ?? '') || ' ';
 export const dayOf = (date?: Date) => date && formatDate(date, 'dd/MM/yyyy', 'en');
 export const linkTo = (text: string | undefined, ...route: unknown[]) => (text ? { text, route } : undefined);
@@ -35,16 +36,16 @@ export const phone = (number?: string) => (number ? { text: number, contact: `te
 export const mail = (address?: string) => (address ? { text: address, contact: `mailto:${address}` } : undefined);
 export const site = (address?: string) => (address ? { text: address, site: address } : undefined);
 
-/** The facts about a record, one below the other; with the class `stacked` the captions stand above the values. */
+/** The facts about a record, one below the other. */
 @Component({
   selector: 'app-facts',
   imports: [IonRouterLinkWithHref, RouterLink, SiteDirective, StarsComponent, TranslatePipe],
   template: `
     <dl>
       @for (fact of shown(); track fact.caption) {
-        <div>
+        <div class="velmo-fact">
           <dt>{{ fact.caption | translate }}</dt>
-          <dd [class.number]="isNumber(fact.text)">
+          <dd>
             @if (fact.route) {
               <a [routerLink]="fact.route">{{ fact.text }}</a>
             } @else if (fact.contact) {
@@ -56,7 +57,7 @@ export const site = (address?: string) => (address ? { text: address, site: addr
             } @else if (fact.stars) {
               <app-stars [label]="fact.caption | translate" [value]="fact.stars" />
             } @else {
-              <bdi>{{ fact.text }}</bdi>
+              <bdi [dir]="directionOf(fact.text)">{{ fact.text }}</bdi>
             }
           </dd>
         </div>
@@ -69,39 +70,12 @@ export const site = (address?: string) => (address ? { text: address, site: addr
       justify-self: stretch;
     }
     :host(.velmo-card) {
-      padding: var(--velmo-space-4);
+      padding: var(--velmo-space-1) var(--velmo-space-4);
     }
-    dl {
-      display: grid;
-      gap: var(--velmo-space-2);
-      margin: 0;
-      line-height: var(--velmo-leading-tight);
-    }
-    div {
-      display: flex;
-      flex-wrap: wrap;
-      gap: 0 var(--velmo-space-3);
-    }
-    dt {
-      flex: 99 0 5em;
-      max-width: 38%;
-      color: var(--velmo-muted);
-    }
-    dd {
-      flex: 1 1 50%;
-      max-width: 100%;
-      margin: 0;
-      overflow-wrap: break-word;
-    }
-    /* a part of a number looks like another number: the caption gives way to it, or stands above it */
-    .number {
-      flex-basis: auto;
-    }
-    :host(.stacked) dl {
-      gap: var(--velmo-space-4);
-    }
-    :host(.stacked) div {
-      display: block;
+    /* several records are told apart by the room around each, not by lines */
+    :host(:not(.velmo-card)) .velmo-fact {
+      padding-block: var(--velmo-space-1);
+      border: 0;
     }
     /* is tapped beside its line, too */
     a {
@@ -116,6 +90,7 @@ export const site = (address?: string) => (address ? { text: address, site: addr
       font: inherit;
       text-align: start;
       text-decoration: underline;
+      vertical-align: top;
     }
   `,
 })
@@ -125,16 +100,13 @@ export class FactsComponent<T> {
   /** What stands for a missing value; without it the whole fact is left out. */
   readonly missing = input('');
 
+  protected readonly directionOf = directionOf;
   protected readonly shown = computed(() =>
     this.facts()(this.of())
       .filter((fact) => fact !== false)
       .map(([caption, value]) => ({ caption, ...asValue(value || this.missing()) }))
       .filter(({ text }) => text),
   );
-
-  protected isNumber(text: string): boolean {
-    return /^[\d.]+( \w+)?$/.test(text);
-  }
 }
 
 const asValue = (value: string | number | Value): Value =>

@@ -4,6 +4,7 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { createOutline, trashOutline } from 'ionicons/icons';
+import { directionOf } from '../../common/direction';
 import { Model } from '../../forms/definition';
 
 const inOrder = () => 0;
@@ -18,10 +19,13 @@ const inOrder = () => 0;
         <dl class="velmo-grow">
           @for (cell of cells() | keyvalue: inOrder; track cell.key) {
             @if (row[cell.key]; as value) {
-              <dt class="velmo-muted">{{ cell.value | translate }}</dt>
-              <dd>
-                <bdi>{{ value.label ?? value }}</bdi>
-              </dd>
+              @let text = value.label ?? value;
+              <div class="velmo-fact">
+                <dt>{{ cell.value | translate }}</dt>
+                <dd>
+                  <bdi [dir]="directionOf(text)">{{ text }}</bdi>
+                </dd>
+              </div>
             }
           }
         </dl>
@@ -56,13 +60,6 @@ const inOrder = () => 0;
       display: block;
       margin-block-end: var(--velmo-space-5);
     }
-    dl {
-      display: grid;
-      grid-template-columns: auto 1fr;
-      align-items: baseline;
-      gap: var(--velmo-space-1) var(--velmo-space-3);
-      margin: 0;
-    }
     .velmo-card-row {
       flex-wrap: wrap;
     }
@@ -73,10 +70,6 @@ const inOrder = () => 0;
     }
     .more {
       flex-basis: 100%;
-    }
-    dd {
-      margin: 0;
-      overflow-wrap: anywhere;
     }
   `,
 })
@@ -89,6 +82,7 @@ export class RowsComponent {
   readonly opened = output<Model>();
   readonly removed = output<Model>();
   protected readonly more = contentChild(TemplateRef);
+  protected readonly directionOf = directionOf;
   protected readonly inOrder = inOrder;
 
   constructor() {

@@ -5,8 +5,10 @@ import { FieldType } from '@ngx-formly/core';
 @Component({
   selector: 'app-caption-field',
   template: `
-    @if (props['heading']) {
+    @if (props['heading'] === 'h2') {
       <h2 class="section-title">{{ props.label }}</h2>
+    } @else if (props['heading']) {
+      <h3 class="part-title">{{ props.label }}</h3>
     } @else {
       <p class="hint">{{ props.label }}</p>
     }

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { FieldInputDirective } from './field-control.directives';
+import { FieldInputDirective, starOf } from './field-control.directives';
 
 @Component({
   selector: 'app-checkbox-field',
@@ -14,13 +14,12 @@ import { FieldInputDirective } from './field-control.directives';
         [appFieldInput]="field"
         (change)="props['onChange']?.({ value: formControl.value })"
       />
-      <span>
-        {{ props.label }}
-        @if (props.required) {
-          <span class="velmo-star" aria-hidden="true">*</span>
-        }
-      </span>
+      <span
+        >{{ props.label }}<span class="velmo-star" aria-hidden="true">{{ starOf(field) }}</span></span
+      >
     </label>
   `,
 })
-export class CheckboxFieldComponent extends FieldType<FieldTypeConfig> {}
+export class CheckboxFieldComponent extends FieldType<FieldTypeConfig> {
+  protected readonly starOf = starOf;
+}

@@ -2,12 +2,13 @@ import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { FieldInputDirective } from './field-control.directives';
+import { TextBoxComponent } from './text-box.component';
 
 @Component({
   selector: 'app-email-mobile-field',
-  imports: [ReactiveFormsModule, FieldInputDirective],
+  imports: [ReactiveFormsModule, FieldInputDirective, TextBoxComponent],
   template: `
-    <div class="velmo-box">
+    <app-text-box>
       <input
         type="text"
         inputmode="email"
@@ -16,7 +17,7 @@ import { FieldInputDirective } from './field-control.directives';
         [formControl]="formControl"
         [appFieldInput]="field"
       />
-    </div>
+    </app-text-box>
   `,
 })
 export class EmailMobileFieldComponent extends FieldType<FieldTypeConfig> {}

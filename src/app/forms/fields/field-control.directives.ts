@@ -2,6 +2,9 @@ import { Directive, ElementRef, inject, input, OnInit } from '@angular/core';
 import { FieldType, FormlyFieldConfig } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
 
+/** Nobody can change the field: it is a line to be read. */
+export const isRead = ({ props }: FormlyFieldConfig) => !!(props?.disabled || props?.readonly);
+
 const lockedMark = (field: FormlyFieldConfig) => (field.props?.disabled ? ' disabled' : '');
 
 const showsError = (field: FormlyFieldConfig) =>
@@ -9,6 +12,12 @@ const showsError = (field: FormlyFieldConfig) =>
 
 /** The form can be sent without a starred field, but the row for which it stands cannot be added. */
 const isNeeded = ({ props }: FormlyFieldConfig) => !!(props?.required || props?.['starred']);
+
+/** Tells that a field has to be filled in; it stays on the line of the caption's last word. */
+export const starOf = (field: FormlyFieldConfig) => {
+  const { starred, required, hideRequiredMarker } = field.props ?? {};
+  return !isRead(field) && (starred || (required && !hideRequiredMarker)) ? '\u00a0*' : '';
+};
 
 const errorId = (field: FormlyFieldConfig) => (showsError(field) ? `${field.id}-error` : null);
 
@@ -33,7 +42,7 @@ export const descriptionId = (field: FormlyFieldConfig) =>
   },
 })
 export class FieldInputDirective implements OnInit {
-  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly element: HTMLInputElement | HTMLTextAreaElement = inject(ElementRef).nativeElement;
   protected readonly translate = inject(TranslateService);
 
   readonly field = input.required<FormlyFieldConfig>({ alias: 'appFieldInput' });
@@ -43,6 +52,11 @@ export class FieldInputDirective implements OnInit {
   ngOnInit() {
     const attributes = Object.entries(this.field().props?.attributes ?? {});
     for (const [name, value] of attributes) this.element.setAttribute(name, String(value));
+  }
+
+  /** What stands in a field that can only be read. */
+  get readText() {
+    return isRead(this.field()) ? this.element.value : '';
   }
 
   protected get name() {

@@ -10,7 +10,6 @@ import { attachOutline } from 'ionicons/icons';
   template: `
     <button
       type="button"
-      [disabled]="disabled()"
       [attr.aria-label]="text() + ' ' + of()"
       [attr.aria-describedby]="describedBy()"
       (click)="chooser.click()"
@@ -37,9 +36,6 @@ import { attachOutline } from 'ionicons/icons';
       font-weight: var(--velmo-bold);
       line-height: var(--velmo-leading-tight);
     }
-    button:disabled {
-      opacity: 0.5;
-    }
     ion-icon {
       font-size: 22px;
     }
@@ -49,7 +45,6 @@ export class FileChooserComponent {
   readonly text = input.required<string>();
   /** The caption of the field, which tells this button from those of other fields. */
   readonly of = input.required<string>();
-  readonly disabled = input.required<boolean>();
   readonly describedBy = input.required<string | null>();
   readonly chosen = output<File[]>();
 

@@ -21,14 +21,15 @@ interface PendingFile {
   selector: 'app-file-date-field',
   imports: [AttachmentListComponent, DatePipe, FileChooserComponent, IonButton, IonIcon, TranslatePipe],
   template: `
-    <app-file-chooser
-      [id]="id"
-      [text]="'forms.buttons.chooseFile.label' | translate"
-      [of]="props.label ?? ''"
-      [disabled]="!!props.disabled"
-      [describedBy]="description"
-      (chosen)="choose($event)"
-    />
+    @if (!props.disabled) {
+      <app-file-chooser
+        [id]="id"
+        [text]="'forms.buttons.chooseFile.label' | translate"
+        [of]="props.label ?? ''"
+        [describedBy]="description"
+        (chosen)="choose($event)"
+      />
+    }
     @for (item of pending(); track item.file) {
       @let name = item.file.name;
       <div class="velmo-file" [class.velmo-invalid]="!item.expDate">

@@ -17,14 +17,15 @@ import { FileChooserComponent } from './file-chooser.component';
         'forms.buttons.download.label' | translate
       }}</ion-button>
     }
-    <app-file-chooser
-      [id]="id"
-      [text]="'forms.buttons.uploadFile.label' | translate"
-      [of]="props.label ?? ''"
-      [disabled]="!!props.disabled"
-      [describedBy]="description"
-      (chosen)="choose($event)"
-    />
+    @if (!props.disabled) {
+      <app-file-chooser
+        [id]="id"
+        [text]="'forms.buttons.uploadFile.label' | translate"
+        [of]="props.label ?? ''"
+        [describedBy]="description"
+        (chosen)="choose($event)"
+      />
+    }
     <app-attachment-list
       [files]="entries()"
       [failed]="failed()"

@@ -4,18 +4,16 @@ import { FieldWrapper, FormlyValidationMessage } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
+import { isRead, starOf } from './field-control.directives';
 
 @Component({
   selector: 'app-form-field',
   imports: [IonIcon, FormlyValidationMessage, TranslatePipe],
   template: `
-    <div class="velmo-field" [class.velmo-invalid]="showError">
+    <div class="velmo-field" [class.velmo-fact]="isRead(field)" [class.velmo-invalid]="showError">
       @if (props.label && !props['hideLabel']) {
         <label class="velmo-caption" [for]="id" [id]="id + '-caption'">
-          {{ props.label }}
-          @if (props['starred'] || (props.required && !props['hideRequiredMarker'])) {
-            <span class="velmo-star" aria-hidden="true">*</span>
-          }
+          {{ props.label }}<span class="velmo-star" aria-hidden="true">{{ starOf(field) }}</span>
         </label>
       }
       <span hidden [id]="id + '-needed'">{{ 'forms.validations.required' | translate }}</span>
@@ -30,6 +28,9 @@ import { alertCircle } from 'ionicons/icons';
   `,
 })
 export class FormFieldWrapper extends FieldWrapper {
+  protected readonly isRead = isRead;
+  protected readonly starOf = starOf;
+
   constructor() {
     super();
     addIcons({ alertCircle });

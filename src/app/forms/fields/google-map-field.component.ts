@@ -10,6 +10,7 @@ import { MapComponent } from '../../device/maps/map.component';
 import { MapService, Suggestion } from '../../device/maps/map.service';
 import { DevicePosition } from '../../device/position.service';
 import { FieldInputDirective } from './field-control.directives';
+import { TextBoxComponent } from './text-box.component';
 
 /** A place: without co-ordinates while its address is only typed. */
 export interface Location {
@@ -23,9 +24,9 @@ const PAUSE_IN_TYPING = 200;
 /** A search for a place, and the place on a map, where its marker can be moved. */
 @Component({
   selector: 'app-google-map-field',
-  imports: [FieldInputDirective, IonIcon, MapComponent, TranslatePipe],
+  imports: [FieldInputDirective, IonIcon, MapComponent, TextBoxComponent, TranslatePipe],
   template: `
-    <div class="velmo-box">
+    <app-text-box>
       <input
         #search
         type="text"
@@ -44,7 +45,7 @@ const PAUSE_IN_TYPING = 200;
         (blur)="leave()"
       />
       <ion-icon name="location-outline" aria-hidden="true" />
-    </div>
+    </app-text-box>
     <div class="velmo-choices" role="listbox" [id]="id + '-places'" [attr.aria-label]="props.label">
       @for (place of suggestions(); track $index) {
         <button

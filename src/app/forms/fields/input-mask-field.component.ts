@@ -4,6 +4,7 @@ import { MaskitoDirective } from '@maskito/angular';
 import { MaskitoOptions } from '@maskito/core';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { FieldInputDirective } from './field-control.directives';
+import { TextBoxComponent } from './text-box.component';
 
 /** The field says itself that it takes English digits only; an Arabic one must not vanish unseen. */
 const DIGIT = /[\d\u0660-\u0669]/;
@@ -11,9 +12,9 @@ const DIGIT = /[\d\u0660-\u0669]/;
 /** The national identity number: 15 digits, written 999-9999-9999999-9. */
 @Component({
   selector: 'app-input-mask-field',
-  imports: [ReactiveFormsModule, MaskitoDirective, FieldInputDirective],
+  imports: [ReactiveFormsModule, MaskitoDirective, FieldInputDirective, TextBoxComponent],
   template: `
-    <div class="velmo-box">
+    <app-text-box>
       <input
         type="text"
         inputmode="numeric"
@@ -22,7 +23,7 @@ const DIGIT = /[\d\u0660-\u0669]/;
         [formControl]="formControl"
         [appFieldInput]="field"
       />
-    </div>
+    </app-text-box>
   `,
 })
 export class InputMaskFieldComponent extends FieldType<FieldTypeConfig> {

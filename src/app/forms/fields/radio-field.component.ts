@@ -22,7 +22,7 @@ import { FieldButtonDirective, FieldChoicesDirective } from './field-control.dir
     } @else {
       <div [appFieldChoices]="field">
         @for (option of choices; track option.value) {
-          <label class="velmo-choice">
+          <label class="velmo-choice" [class.velmo-unseen]="props.disabled && !isChosen(option)">
             <input
               type="radio"
               [name]="id"

@@ -2,14 +2,15 @@ import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { FieldInputDirective } from './field-control.directives';
+import { TextBoxComponent } from './text-box.component';
 
 @Component({
   selector: 'app-textarea-field',
-  imports: [ReactiveFormsModule, FieldInputDirective],
+  imports: [ReactiveFormsModule, FieldInputDirective, TextBoxComponent],
   template: `
-    <div class="velmo-box">
+    <app-text-box>
       <textarea rows="4" [formControl]="formControl" [appFieldInput]="field"></textarea>
-    </div>
+    </app-text-box>
   `,
 })
 export class TextareaFieldComponent extends FieldType<FieldTypeConfig> {}

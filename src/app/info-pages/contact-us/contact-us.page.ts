@@ -18,6 +18,7 @@ import {
 import { OptionItem } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
+import { directionOf } from '../../common/direction';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { MapComponent } from '../../device/maps/map.component';
 import { Definition, pickList } from '../../forms/definition';
@@ -51,6 +52,7 @@ export class ContactUsPage {
   readonly mainBuilding = settings.contact.mainBuilding;
   readonly pageContent = builtIn(ContactOfficeDetails);
   readonly rows = rows;
+  readonly directionOf = directionOf;
 
   /** The office that was chosen. Without a choice the head office is shown. */
   private readonly office = signal<unknown>(undefined);

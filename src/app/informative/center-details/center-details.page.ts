@@ -35,7 +35,7 @@ import { SocialLinksComponent } from '../social-links.component';
         </div>
         <app-picture alt="identity.organizationLogo.alt" [size]="200" [files]="center.documents?.['attachapicture']" />
         <p>{{ center.descriptions || '---' }}</p>
-        <app-facts class="velmo-card stacked" missing="---" [of]="center" [facts]="facts" />
+        <app-facts class="velmo-card" missing="---" [of]="center" [facts]="facts" />
         <h3>{{ 'forms.labels.socialMediaLinks' | translate }}</h3>
         <app-social-links caption="label" [of]="center" />
       }

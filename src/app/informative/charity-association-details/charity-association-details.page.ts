@@ -21,7 +21,7 @@ import { SocialLinksComponent } from '../social-links.component';
         <h2>{{ charity.organizationName }}</h2>
         <app-picture alt="identity.organizationLogo.alt" [size]="200" [files]="charity.documents?.['attachapicture']" />
         <p>{{ charity.descriptions }}</p>
-        <app-facts class="velmo-card stacked" missing="---" [of]="charity" [facts]="facts" />
+        <app-facts class="velmo-card" missing="---" [of]="charity" [facts]="facts" />
         <h3>{{ 'forms.labels.socialMediaLinks' | translate }}</h3>
         <app-social-links caption="title" [of]="charity" />
       }

@@ -12,6 +12,7 @@ import {
   radios,
   row,
   section,
+  subsection,
   text,
   timeField,
 } from '../../../forms/definition';
@@ -26,7 +27,7 @@ const without =
     workingPeriod && !chosen(workingPeriod, period);
 
 const signatory = (title: string, name: string, jobTitle: string): FormField[] => [
-  section(title),
+  subsection(title),
   text(name, 'forms.labels.fullName'),
   text(jobTitle, 'forms.labels.jobTitle'),
 ];

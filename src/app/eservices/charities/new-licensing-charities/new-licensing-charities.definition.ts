@@ -19,6 +19,7 @@ import {
   radios,
   row,
   section,
+  subsection,
   text,
   timeField,
 } from '../../../forms/definition';
@@ -77,7 +78,7 @@ const charity = (its: Differences): FormField[] => [
 ];
 
 const signatory = (title: string, name: string, jobTitle: string): FormField[] => [
-  section(title),
+  subsection(title),
   text(name, 'forms.labels.name', { ...letters, disabled: inPreview }),
   text(jobTitle, 'forms.labels.jobTitle', { ...letters, disabled: inPreview }),
 ];
