@@ -44,15 +44,18 @@ export class ReadingPlaces {
 
     // whatever changes the height of the page, its data, a picture or a part of the kit, is seen before it is drawn
     const start = performance.now();
-    let moved = start;
+    let changed = start;
+    let height: number;
     const find = () => {
       if (search.signal.aborted) return;
       const now = performance.now();
-      if (Math.abs(area.scrollTop - place) > 1) {
+      if (area.scrollHeight !== height) {
+        height = area.scrollHeight;
         area.scrollTop = place;
-        moved = now;
+        changed = now;
       }
-      if (now - moved > QUIET || now - start > PATIENCE) goOn();
+      const isFound = Math.abs(area.scrollTop - place) <= 1 && now - changed > QUIET;
+      if (isFound || now - start > PATIENCE) goOn();
       else requestAnimationFrame(find);
     };
     find();
