@@ -27,6 +27,7 @@ test('the countdown runs to the next prayer, and a new day begins at midnight', 
   await page.clock.fastForward('07:58:00');
   await expect(next).toContainText(/Al Fajr Pray\s*5:29.AM/);
   await expect(left).toHaveText(/^05:2\d:\d\d$/);
+  await expect(page.locator('ion-accordion > ion-item')).toContainText('Western Oasis · 08/03/2025');
 
   await page.getByRole('tab', { name: 'Home' }).click();
   await page.goBack();

@@ -1,4 +1,4 @@
-import { Component, input, output, Signal } from '@angular/core';
+import { Component, computed, inject, input, output, Signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { IonAccordion } from '@ionic/angular/ion-accordion';
 import { IonAccordionGroup } from '@ionic/angular/ion-accordion-group';
@@ -6,16 +6,19 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Definition, Model } from './definition';
+import { Definition, fieldsOf, Model } from './definition';
+import { FieldWords } from './field-words.service';
 import { FormFieldsModule } from './form-fields.module';
 
 export interface Filter {
   readonly form: Signal<FormGroup>;
   readonly fields: Signal<Definition>;
   readonly model: Signal<Model>;
+  /** What was asked for last; the fields may have changed since. */
+  readonly asked: Signal<Model>;
 }
 
-/** A filter that folds away. Further buttons of the page stand below the search button. */
+/** A filter that folds away, and tells what it was last asked for. Further buttons of the page stand below the search button. */
 @Component({
   selector: 'app-filter',
   imports: [FormFieldsModule, IonAccordion, IonAccordionGroup, IonButton, IonItem, IonLabel, TranslatePipe],
@@ -24,7 +27,16 @@ export interface Filter {
     <ion-accordion-group [value]="open() ? 'filter' : undefined">
       <ion-accordion value="filter">
         <ion-item slot="header">
-          <ion-label>{{ 'forms.labels.filter' | translate }}</ion-label>
+          <ion-label>
+            {{ 'forms.labels.filter' | translate }}
+            @if (told().length) {
+              <span class="velmo-muted">
+                @for (words of told(); track $index) {
+                  {{ $first ? '' : '·' }} <bdi>{{ words }}</bdi>
+                }
+              </span>
+            }
+          </ion-label>
         </ion-item>
         <form slot="content" [formGroup]="filter.form()" (ngSubmit)="searched.emit()">
           <app-form [form]="filter.form()" [fields]="filter.fields()" [model]="filter.model()" />
@@ -38,6 +50,10 @@ export interface Filter {
     </ion-accordion-group>
   `,
   styles: `
+    span {
+      display: block;
+      font-weight: normal;
+    }
     form {
       padding: var(--velmo-space-3) var(--velmo-space-4);
     }
@@ -54,4 +70,14 @@ export class FilterComponent {
   readonly resetLabel = input('forms.buttons.reset.label');
   readonly searched = output();
   readonly cleared = output();
+
+  private readonly words = inject(FieldWords);
+  protected readonly told = computed(() => {
+    const { asked, fields, model } = this.of();
+    // in another language the choices get their new names along with the model
+    model();
+    return fieldsOf(fields())
+      .map((field) => this.words.of(field, asked()[field.key]))
+      .filter(Boolean);
+  });
 }

@@ -23,6 +23,7 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   readonly form = signal(new FormGroup({}));
   readonly fields = signal<Definition>([]);
   readonly model = signal<Model>({});
+  readonly asked = signal<Model>({});
   readonly times = this.loads((city: string, filter: Model) => this.read(city, filter));
 
   private country!: OptionItem;
@@ -75,6 +76,7 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   }
 
   protected askFor(filter: Model) {
+    this.asked.set(filter);
     this.times.ask(String(valueOf(filter['city'])), filter);
   }
 }

@@ -1,10 +1,10 @@
 import { Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
-import { dateText, inYears, readDate, timeText } from '../dates';
+import { inYears, readDate } from '../dates';
+import { FieldWords } from '../field-words.service';
 import { SheetsService } from '../sheets/sheets.service';
 import { FieldButtonDirective } from './field-control.directives';
 
@@ -23,7 +23,7 @@ import { FieldButtonDirective } from './field-control.directives';
 })
 export class CalendarFieldComponent extends FieldType<FieldTypeConfig> {
   private readonly sheets = inject(SheetsService);
-  private readonly translate = inject(TranslateService);
+  private readonly words = inject(FieldWords);
 
   constructor() {
     super();
@@ -31,10 +31,7 @@ export class CalendarFieldComponent extends FieldType<FieldTypeConfig> {
   }
 
   protected get text() {
-    const date = readDate(this.formControl.value);
-    if (!date) return '';
-    if (this.props['timeOnly']) return timeText(date, this.translate.getCurrentLang());
-    return dateText(date, this.props['displayFormat'], this.translate.instant('forms.monthNames'));
+    return this.words.of(this.field, this.formControl.value);
   }
 
   protected async open() {

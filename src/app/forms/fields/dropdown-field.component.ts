@@ -1,11 +1,11 @@
 import { Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
 import { hasChoices } from '../choice-lists.service';
+import { FieldWords } from '../field-words.service';
 import { SheetsService } from '../sheets/sheets.service';
 import { FieldButtonDirective } from './field-control.directives';
 
@@ -22,7 +22,7 @@ import { FieldButtonDirective } from './field-control.directives';
 })
 export class DropdownFieldComponent extends FieldType<FieldTypeConfig> {
   private readonly sheets = inject(SheetsService);
-  private readonly translate = inject(TranslateService);
+  private readonly words = inject(FieldWords);
 
   constructor() {
     super();
@@ -30,7 +30,7 @@ export class DropdownFieldComponent extends FieldType<FieldTypeConfig> {
   }
 
   protected get labels() {
-    return this.chosen.map(({ label }) => label).join(this.translate.getCurrentLang() === 'ar' ? '، ' : ', ');
+    return this.words.of(this.field, this.formControl.value);
   }
 
   private get chosen(): OptionItem[] {

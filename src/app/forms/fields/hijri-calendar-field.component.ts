@@ -3,8 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
-import type { HijriDate } from '../../common/hijri';
-import { HijriDatepickerI18n } from '../../common/hijri-names';
+import { FieldWords } from '../field-words.service';
 import { SheetsService } from '../sheets/sheets.service';
 import { FieldButtonDirective } from './field-control.directives';
 
@@ -22,7 +21,7 @@ import { FieldButtonDirective } from './field-control.directives';
   `,
 })
 export class HijriCalendarFieldComponent extends FieldType<FieldTypeConfig> {
-  private readonly names = inject(HijriDatepickerI18n);
+  private readonly words = inject(FieldWords);
   private readonly sheets = inject(SheetsService);
 
   constructor() {
@@ -31,8 +30,7 @@ export class HijriCalendarFieldComponent extends FieldType<FieldTypeConfig> {
   }
 
   protected get text() {
-    const date: HijriDate | undefined = this.formControl.value;
-    return date ? `${date.day} ${this.names.getMonthFullName(date.month)} ${date.year}` : '';
+    return this.words.of(this.field, this.formControl.value);
   }
 
   protected async open() {

@@ -5,6 +5,7 @@ import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
 import { hasChoices } from '../choice-lists.service';
+import { FieldWords } from '../field-words.service';
 import { SheetsService } from '../sheets/sheets.service';
 import { FieldButtonDirective } from './field-control.directives';
 
@@ -13,33 +14,29 @@ import { FieldButtonDirective } from './field-control.directives';
   selector: 'app-picker-field',
   imports: [FieldButtonDirective, IonIcon],
   template: `
-    <button [appFieldButton]="field" [choice]="selected?.label" (click)="openPicker()">
-      <span [class.velmo-placeholder]="!selected">{{ selected?.label || props.placeholder }}</span>
+    <button [appFieldButton]="field" [choice]="label" (click)="openPicker()">
+      <span [class.velmo-placeholder]="!label">{{ label || props.placeholder }}</span>
       <ion-icon name="chevron-down-outline" aria-hidden="true" />
     </button>
   `,
 })
 export class PickerFieldComponent extends FieldType<FieldTypeConfig> {
   private readonly sheets = inject(SheetsService);
+  private readonly words = inject(FieldWords);
 
   constructor() {
     super();
     addIcons({ chevronDownOutline });
   }
 
-  protected get selected() {
-    const { value } = this.formControl;
-    return this.choices.find((option) => String(option.value) === String(value));
-  }
-
-  private get choices() {
-    return this.props.options as OptionItem[];
+  protected get label() {
+    return this.words.of(this.field, this.formControl.value);
   }
 
   async openPicker() {
     if (!(await this.sheets.whileHere(hasChoices(this.props)))) return;
     const former = this.formControl.value;
-    const value = await this.sheets.chooseOption(this.props.label!, this.choices, former);
+    const value = await this.sheets.chooseOption(this.props.label!, this.props.options as OptionItem[], former);
     if (value !== undefined && String(value) !== String(former)) {
       this.formControl.setValue(value);
       this.props['onChange']?.({ value });

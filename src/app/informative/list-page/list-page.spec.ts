@@ -8,7 +8,7 @@ import { pickList, row, text } from '../../forms/definition';
 import { ListDeclaration, ListPage, Page } from './list-page';
 
 class TestPage extends ListPage<string> {
-  readonly asked: unknown[][] = [];
+  readonly questions: unknown[][] = [];
   answer = new Subject<Page<string> | null>();
 
   override readonly list: ListDeclaration<string> = {
@@ -20,7 +20,7 @@ class TestPage extends ListPage<string> {
   marsa = () => ({ value: '7', label: this.translate.getCurrentLang() === 'ar' ? 'المرسى' : 'Al Marsa' }) as never;
 
   private question(...question: unknown[]) {
-    this.asked.push(question);
+    this.questions.push(question);
     return (this.answer = new Subject());
   }
 }
@@ -28,7 +28,7 @@ class TestPage extends ListPage<string> {
 describe('ListPage', () => {
   let page: TestPage;
   const answer = (found: Page<string> | null) => page.answer.next(found);
-  const lastAsked = () => page.asked.at(-1);
+  const lastAsked = () => page.questions.at(-1);
 
   beforeEach(() => {
     TestBed.configureTestingModule({
@@ -45,7 +45,7 @@ describe('ListPage', () => {
   });
 
   it('shows everything, then what fits the filter as it stands at each search and turn of a page', () => {
-    expect(page.asked).toEqual([['all', 1, 10]]);
+    expect(page.questions).toEqual([['all', 1, 10]]);
     answer({ items: ['a'], totalCountRecords: 40, pageIndex: 1, pageSize: 20 });
 
     page.onPaginationChange(2);

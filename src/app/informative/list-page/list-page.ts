@@ -51,6 +51,7 @@ export abstract class ListPage<T> extends DataPage {
   readonly form = signal(new FormGroup({}));
   readonly fields = signal<Definition>([]);
   readonly model = signal<Model>({});
+  readonly asked = signal<Model>({});
 
   readonly pageIndex = signal(1);
   readonly pageSize = signal(10);
@@ -85,6 +86,7 @@ export abstract class ListPage<T> extends DataPage {
   }
 
   showAll() {
+    this.asked.set({});
     this.rows.ask(this.list.keepsPage ? this.pageIndex() : 1);
   }
 
@@ -103,6 +105,7 @@ export abstract class ListPage<T> extends DataPage {
   }
 
   protected search(page: number) {
+    this.asked.set({ ...this.model() });
     const filled = Object.entries(this.model())
       .map(([key, value]) => [key, valueOf(value)] as const)
       .filter(([, value]) => value !== undefined);

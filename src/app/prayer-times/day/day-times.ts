@@ -25,25 +25,23 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem> {
     return ofDay >= SECOND ? new Date(ofDay).toISOString().slice(11, 19) : undefined;
   });
 
-  /** What was asked last, and when that day ends; the filter may have changed since, and the answer may come later. */
-  private asked?: Model;
+  /** When the day ends on which the newest question was asked; its answer may come later. */
   private midnight = 0;
 
   constructor() {
     super();
     effect((onCleanup) => {
-      if (this.times.loading() || !this.asked) return;
+      if (this.times.loading() || !this.midnight) return;
       const now = Date.now();
       const next = this.nextPrayer() > now ? Math.min(this.nextPrayer(), this.midnight) : this.midnight;
       // a phone that wakes up may have no network yet, and the times of the day before would stay
       const isOutdated = this.times.failed() && this.times.answer();
-      const timer = setTimeout(() => this.goOn(this.asked!), isOutdated ? MINUTE : Math.max(next - now, 0) + SECOND);
+      const timer = setTimeout(() => this.goOn(this.asked()), isOutdated ? MINUTE : Math.max(next - now, 0) + SECOND);
       onCleanup(() => clearTimeout(timer));
     });
   }
 
   protected override askFor(filter: Model) {
-    this.asked = filter;
     this.midnight = endOf(new Date());
     super.askFor(filter);
   }
