@@ -84,6 +84,17 @@ test('the groups of an audience and the search through its services', async ({ o
   await expect(page).toHaveURL(/#\/sign-in\?Source=%2Fservices%2Fforms%2F1%2F1%2Frequest-personal-fatwa$/);
 });
 
+test('service groups stand two in a row on a phone, one where the text is large', async ({ office, page }) => {
+  for (const [font, inOneRow] of [
+    ['normal', true],
+    ['larg', false],
+  ] as const) {
+    await office.open(page, '/services/1', { language: 'en', storage: { font } });
+    const top = async (name: string) => (await page.getByRole('link', { name }).boundingBox())!.y;
+    expect((await top('Fatwa Request')) === (await top('Request Issuance of Permit')), font).toBe(inOneRow);
+  }
+});
+
 test('only the special category is offered zakat', async ({ office, page }) => {
   for (const [account, shown] of [
     ['official', 0],

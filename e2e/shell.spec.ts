@@ -138,6 +138,9 @@ for (const [language, theme] of [
     await office.do('ramadan', { publish: true });
     await office.open(page, '/home', { language, storage: { theme, themeChanged: 'false' } });
     await expect(page.getByRole('heading').first()).toBeVisible();
+    const slides = page.locator('app-banner article');
+    const tops = await slides.evaluateAll((all) => all.map((slide) => slide.getBoundingClientRect().top));
+    expect(new Set(tops).size, 'the banner stays in its place').toBe(1);
     await expectNoFaults();
     await openMenu(page, language);
     await expect(page.locator('ion-menu.show-menu')).toBeVisible();

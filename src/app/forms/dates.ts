@@ -37,7 +37,7 @@ export const dateText = (date: Date, format = 'DD/MM/YYYY', monthNames: string[]
 /** This day as the forms show it: "07/03/2026". */
 export const todayText = () => dateText(new Date());
 
-const clock = { hour: 'numeric', minute: '2-digit', hour12: true } as const;
+const clock = { hour: 'numeric', minute: '2-digit', hour12: true, timeZone: 'UTC' } as const;
 const clocks = {
   ar: new Intl.DateTimeFormat('ar-u-nu-latn', clock),
   en: new Intl.DateTimeFormat('en-US', clock),
@@ -46,11 +46,14 @@ const clocks = {
 /** "AM" or "PM" in the language, for an hour of 24. */
 export const halfOfDay = (hours: number, language: string | null) =>
   clocks[language === 'ar' ? 'ar' : 'en']
-    .formatToParts(new Date(2000, 0, 1, hours))
+    .formatToParts(Date.UTC(2000, 0, 1, hours))
     .find(({ type }) => type === 'dayPeriod')!.value;
 
-/** "9:30 AM", with the day mark of the language. */
-export const timeText = (date: Date, language: string | null) => clocks[language === 'ar' ? 'ar' : 'en'].format(date);
+/** "9:30 AM", with the day mark of the language. The typeface draws the blank of some platforms almost without width. */
+export const timeText = (date: Date, language: string | null) =>
+  clocks[language === 'ar' ? 'ar' : 'en']
+    .format(Date.UTC(2000, 0, 1, date.getHours(), date.getMinutes()))
+    .replace(/\s/, '\u00a0');
 
 const half = (moment: Date) => (moment.getHours() < 12 ? 'AM' : 'PM');
 

@@ -186,7 +186,7 @@ describe('prayer times', () => {
     const gregorian = open(GregorianMonthComponent);
     const day = { listDateGreg: '2024-03-01', fajr: new Date(2024, 2, 1, 5, 24) };
     const row = (hijriDateString?: string) => texts(gregorian.cells({ ...day, hijriDateString }));
-    expect(row('1445/8/20')).toEqual(['1', 'Friday', '20', "Sha'ban", expect.stringMatching(/^5:24.AM$/)]);
+    expect(row('1445/8/20')).toEqual(['1', 'Friday', '20', "Sha'ban", '5:24\u00a0AM']);
     expect(row('1445/13/20').slice(2, 4)).toEqual(['20', '']);
     expect(row().slice(2, 4)).toEqual([undefined, undefined]);
 

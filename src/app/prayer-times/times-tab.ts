@@ -7,7 +7,7 @@ import { OptionItem } from '../api/shared';
 import { DataPage } from '../common/page/data-page';
 import { storage } from '../common/storage';
 import { valueOf } from '../forms/choice-lists.service';
-import { readDate } from '../forms/dates';
+import { readDate, timeText } from '../forms/dates';
 import { Definition, FormField, Model, pickList, row } from '../forms/definition';
 import { Filter } from '../forms/filter.component';
 
@@ -51,7 +51,13 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
     this.begin(this.cities().find(({ value }) => String(value) === storage.get(CITY)));
   }
 
-  /** A date or a time of day in the current language. */
+  /** A time of day in the current language. */
+  writeTime(date: Date | string | undefined): string | undefined {
+    const moment = readDate(date);
+    return moment && timeText(moment, this.translate.currentLang());
+  }
+
+  /** A date in the current language. */
   write(date: Date | string | undefined, format: string): string | undefined {
     const moment = readDate(date);
     return moment && formatDate(moment, format, this.translate.currentLang() ?? 'ar');

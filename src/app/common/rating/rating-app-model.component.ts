@@ -13,9 +13,9 @@ import { StarRatingComponent } from './star-rating.component';
   selector: 'app-rating-app-model',
   imports: [IonButton, IonContent, StarRatingComponent, TranslatePipe],
   template: `
-    <ion-content>
+    <ion-content class="velmo-ramadan">
       <div class="velmo-message">
-        <img src="assets/images/ramdan-app/logo.svg" alt="" height="120" />
+        <img class="velmo-ramadan-logo" src="assets/images/ramdan-app/logo.svg" alt="" />
         <h2>{{ 'ramdan.labels.likeApp' | translate }}</h2>
         <p>{{ 'ramdan.labels.quickRating' | translate }}</p>
         <app-star-rating [label]="'ramdan.labels.likeApp' | translate" [rate]="rate()" (rated)="rate.set($event)" />

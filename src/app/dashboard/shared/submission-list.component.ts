@@ -15,9 +15,7 @@ import { Submission } from './submission';
         <app-request-row [request]="request" />
       </button>
     } @empty {
-      <p class="velmo-empty">
-        <img alt="" src="assets/images/header/logo.svg" />{{ 'not-found.no-items' | translate }}
-      </p>
+      <p class="velmo-empty">{{ 'not-found.no-items' | translate }}</p>
     }
     @if (items() && all()) {
       <a [routerLink]="all()">{{ 'dashboard.ticketsAndServices.buttons.viewAll' | translate }}</a>

@@ -9,7 +9,7 @@ export abstract class MonthTimes<T extends Partial<Record<(typeof prayers)[numbe
   protected prayerCells(row: Partial<T>): Cell[] {
     return prayers.map((prayer) => ({
       caption: `prayerTime.monthTab.${prayer}`,
-      text: this.write(row[prayer], 'shortTime'),
+      text: this.writeTime(row[prayer]),
     }));
   }
 }

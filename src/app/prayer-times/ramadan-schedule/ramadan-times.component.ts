@@ -25,7 +25,7 @@ export class RamadanTimesComponent extends TimetableTab<PrayerTimeRamadanTimeIte
   cells(row: Partial<PrayerTimeRamadanTimeItem>): Cell[] {
     const time = (caption: string, moment: Date | undefined, marked = false) => ({
       caption: `prayerTime.${caption}`,
-      text: this.write(moment, 'shortTime'),
+      text: this.writeTime(moment),
       marked,
     });
     return [

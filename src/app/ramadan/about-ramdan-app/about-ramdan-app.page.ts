@@ -16,7 +16,7 @@ import { RatingBarComponent } from '../frame/rating-bar.component';
     <app-ramadan-page title="ramdan.labels.aboutUs">
       @if (isPhone) {
         <img
-          class="logo"
+          class="velmo-ramadan-logo"
           src="assets/images/ramdan-app/logo.svg"
           [alt]="'ariaLabels.ramadanKarsaLogoLabel' | translate"
         />

@@ -20,7 +20,7 @@ import { injectTone } from './tone';
   styleUrl: './page-layout.component.css',
   // the cards that the frame holds belong to other components
   encapsulation: ViewEncapsulation.None,
-  host: { '[style.--tone]': 'tone' },
+  host: { class: 'velmo-ramadan', '[style.--tone]': 'tone' },
 })
 export class PageLayoutComponent {
   /** Shows a header of its own over a faint picture; then `title`, `isScrolled` and `backgroundImage` count. */

@@ -3,18 +3,15 @@ import { Component } from '@angular/core';
 /** Domes and doorways along the lower edge of whatever holds them. */
 @Component({
   selector: 'app-pattern',
-  template: `<img src="assets/images/ramdan-app/pattern.svg" alt="" />`,
+  template: '',
   styles: `
-    img {
+    :host {
       position: absolute;
-      inset-inline: 0;
-      inset-block-end: 0;
-      width: 100%;
+      inset: auto 0 0;
       height: 145px;
-      object-fit: cover;
-      object-position: bottom;
+      background: url('/assets/images/ramdan-app/pattern.svg') bottom / auto 100% repeat-x;
     }
-    :host-context(.blackTheme) img {
+    :host-context(.blackTheme) {
       filter: grayscale(1);
       opacity: 0.12;
     }

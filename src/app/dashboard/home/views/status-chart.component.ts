@@ -41,8 +41,13 @@ export type Status = keyof typeof BARS;
     .velmo-card {
       position: relative;
       height: 282px;
-      padding: var(--velmo-space-4);
+      padding: var(--velmo-space-4) var(--velmo-space-2);
       background: var(--velmo-chart-plate);
+    }
+    @media (max-width: 340px) {
+      .velmo-card {
+        padding-inline: var(--velmo-space-1);
+      }
     }
   `,
 })
@@ -63,8 +68,9 @@ export class StatusChartComponent {
     this.language();
     const statuses = this.statuses();
     return {
+      // a word a line: there is room for no more between the neighbours
       labels: statuses.map((status) =>
-        this.translate.instant(`dashboard.ticketsAndServices.tabs.services.tags.${status}`),
+        this.translate.instant(`dashboard.ticketsAndServices.tabs.services.tags.${status}`).split(' '),
       ),
       datasets: [
         {
@@ -81,12 +87,12 @@ export class StatusChartComponent {
     this.language();
     const isArabic = document.dir === 'rtl';
     const ticks = { color: this.isDark() ? 'white' : 'black', font: { family: 'Velmo Sans', size: 12 } };
-    const grid = { color: this.isDark() ? 'rgb(255 255 255 / 25%)' : 'rgb(0 0 0 / 10%)' };
+    const grid = { drawTicks: false, color: this.isDark() ? 'rgb(255 255 255 / 25%)' : 'rgb(0 0 0 / 10%)' };
     return {
       responsive: true,
       maintainAspectRatio: false,
       scales: {
-        x: { reverse: isArabic, ticks, grid: { display: false } },
+        x: { reverse: isArabic, ticks: { ...ticks, maxRotation: 0, autoSkip: false }, grid: { display: false } },
         y: { position: isArabic ? 'right' : 'left', beginAtZero: true, ticks: { ...ticks, precision: 0 }, grid },
       },
     };
