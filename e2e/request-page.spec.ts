@@ -122,11 +122,23 @@ test('a returned request is corrected and sent again', async ({ office, page }) 
   await expect(page).toHaveURL(/home$/);
 });
 
-test('a correction that could not be read is never sent', async ({ office, page }) => {
-  await office.open(page, '/auth/dashboard/fatwa-request-request-personal-fatwa/V-1/update', { as: 'individual' });
-  await expect(dialog(page)).toBeVisible();
-  await expect(page.locator('app-request-form form')).toBeVisible();
-  await expect(page.locator('app-request-form ion-button[type=submit]')).toHaveCount(0);
+test('a correction that could not be read is not sent, but read again on return', async ({ office, page }) => {
+  const values = { question: 'Old?' };
+  const number = await office.request('PersonalFatwaClient', { account: 'individual', state: 'returned', values });
+  await office.fault('PersonalFatwaClient.getRequest', 'failed');
+  await office.open(page, `/auth/dashboard/fatwa-request-request-personal-fatwa/${number}/update`, {
+    as: 'individual',
+    language: 'en',
+  });
+  await closeDialog(page);
+  const form = new Form(page);
+  const submit = form.form.getByRole('button', { name: 'Submit' });
+  await expect(form.field('Question')).toBeVisible();
+  await expect(submit).toHaveCount(0);
+  await turnTo(page, '/contact-us');
+  await turnTo(page);
+  await expect(form.field('Question')).toHaveValue('Old?');
+  await expect(submit).toBeVisible();
 });
 
 test('of several files one is refused, one fails and the others arrive', async ({ office, page }) => {

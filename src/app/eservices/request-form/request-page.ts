@@ -305,6 +305,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Tells the reason and leads to another page. Nothing goes on here, and nobody finds a form when he steps back. */
   protected async turnAway(reason: string, address: string) {
+    this.beginning = undefined;
     this.phase.set('loading');
     await this.ask(from(this.dialogs.error(reason)));
     this.history.returnTo(address);
