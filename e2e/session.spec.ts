@@ -107,6 +107,26 @@ test('a request that hangs when its session ends keeps nobody from signing in', 
   await expect(dialog(page)).toHaveCount(0);
 });
 
+test('a request that hangs when its sign-in is refused can be sent again after the next one', async ({
+  office,
+  page,
+}) => {
+  const refuse = await office.hold('RequestsClient.getTermsAndConditions', { status: 401 });
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await ask(form, 'Does it hang?');
+  const answer = await office.hold(CREATE);
+  await form.submit();
+  await expect.poll(() => office.calls(CREATE)).toHaveLength(1);
+  await refuse();
+  await closeDialog(page);
+  await signIn(page, office, 'individual@example.com');
+  await expect(form.field('Question')).toHaveValue('Does it hang?');
+  await answer();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+});
+
 test('a form waits for a person who looks elsewhere, and for nobody else', async ({ office, page }) => {
   await office.open(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
