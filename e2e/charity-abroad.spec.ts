@@ -230,6 +230,11 @@ test('the reports of a cooperation follow from its preview', async ({ office, pa
   await office.open(page, `${stored}/preview`, charity);
   await expect(form.form.getByText('report.pdf')).toBeVisible();
   await expect(form.form.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+
+  await office.fault(`${REGISTRATION}.getRequestById`, 'failed');
+  await office.open(page, `${stored}/preview`, charity);
+  await closeDialog(page);
+  await expect(form.form.getByRole('button', { name: 'Name of Association' })).toContainText(PARTNER);
 });
 
 test('a returned cooperation keeps its charity when the list of charities cannot be read', async ({ office, page }) => {

@@ -126,6 +126,8 @@ test('a competition of the Tolvane centres offers the sub-categories of its cate
   await office.open(page, `${forms}/register-in-competition-tolvane-centers`, individual);
   const form = new Form(page);
   await form.turn('Competition Sub Categories', 'The most beautiful voice');
+  const lists = (await office.calls('LookupsClient.getEntityNameAndId')).map(({ text }) => text);
+  expect(new Set(lists).size).toBe(lists.length);
   await form.turn('Competition Categories', 'Quran memorization');
   await form.turn('Competition Sub Categories', 'Ten parts');
   await form.turn('Competition Categories', 'Quran memorization');

@@ -20,8 +20,9 @@ export function followChoice(page: FormOwner, key: string, then: (id: string, by
   effect(() => {
     language();
     const props = formService.getField(key, page.fields())?.props;
+    if (!props) return;
     untracked(() => tell(page.model()[key], false));
-    if (props) props['onChange'] = ({ value }: { value: unknown }) => tell(value, true);
+    props['onChange'] = ({ value }: { value: unknown }) => tell(value, true);
   });
 }
 

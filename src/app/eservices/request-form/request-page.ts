@@ -225,7 +225,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   protected load(): Promise<void> {
     this.whileShown(this.auth.contact.pipe(skip(1))).subscribe(() => this.takeAccount());
-    if (this.request.rereadsAccount && this.auth.isAuth.value) this.auth.setUserContact();
+    this.rereadAccount();
     if (this.isDone) return this.history.returnTo('/dashboard').then(() => undefined);
     const isKept = this.keepsEntries();
     if (!isKept) this.readAddress();
@@ -449,6 +449,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- the account
 
+  private rereadAccount() {
+    if (this.request.rereadsAccount && this.auth.isAuth.value) this.auth.setUserContact();
+  }
+
   /**
    * Fills in what the account tells now, and takes out what it told before, but for what the person has changed. An
    * empty value never replaces what the form holds.
@@ -568,7 +572,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (this.resends()) {
       this.isDone = true;
       this.phase.set('loading');
-    } else this.start();
+    } else {
+      this.rereadAccount();
+      this.start();
+    }
   }
 
   /** Asks the person what he thinks of the service. */

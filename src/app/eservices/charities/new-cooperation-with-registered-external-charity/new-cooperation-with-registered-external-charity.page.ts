@@ -76,7 +76,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       },
       notApproved,
     ],
-    awaits: ({ documents }) => this.takesReports() && !documents?.['report'],
+    awaits: ({ documents }) => this.takesReports() && !!this.charity && !documents?.['report'],
   };
 
   protected override prefill({ loggedInUser, organization }: AccountOrContactInfo) {
@@ -137,10 +137,20 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     };
   }
 
-  /** The charity is read with the cooperation, before the form is drawn. */
+  /**
+   * The charity is read with the cooperation, before the form is drawn. Without it a cooperation can be shown, but neither
+   * corrected nor followed up.
+   */
   protected override check(cooperation: Cooperation): Observable<Reason | undefined> {
     const id = valueOf(cooperation[CHARITY]);
-    const charity = id ? this.charities.getRequestById(String(id)) : of(null);
+    const registration = id ? this.charities.getRequestById(String(id)) : of(null);
+    const charity = registration.pipe(
+      catchError((error) => {
+        if (this.mode() !== 'preview') throw error;
+        this.dialogs.error();
+        return of(null);
+      }),
+    );
     return forkJoin([charity, this.askForReports(cooperation)]).pipe(
       tap(([charity]) => (this.charity = charity?.id ? charity : undefined)),
       map(([, reason]) => reason),
