@@ -9,7 +9,7 @@ import { DocumentRecord } from '../api/shared';
   template: `
     @if (files()?.[0]?.downloadUrl; as url) {
       @if (caption(); as caption) {
-        <span class="velmo-muted">{{ caption | translate }}</span>
+        <span class="velmo-unseen">{{ caption | translate }}</span>
       }
       <img [src]="url" [width]="size()" [height]="size()" [alt]="alt() | translate" />
     }

@@ -1,5 +1,5 @@
-import { formatDate } from '@angular/common';
-import { Component, computed, input } from '@angular/core';
+import { formatDate, NgTemplateOutlet } from '@angular/common';
+import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -36,29 +36,38 @@ export const phone = (number?: string) => (number ? { text: number, contact: `te
 export const mail = (address?: string) => (address ? { text: address, contact: `mailto:${address}` } : undefined);
 export const site = (address?: string) => (address ? { text: address, site: address } : undefined);
 
-/** The facts about a record, one below the other. */
+/** The facts about a record, one below the other. In a list the first one is its name, which heads the others. */
 @Component({
   selector: 'app-facts',
-  imports: [IonRouterLinkWithHref, RouterLink, SiteDirective, StarsComponent, TranslatePipe],
+  imports: [IonRouterLinkWithHref, NgTemplateOutlet, RouterLink, SiteDirective, StarsComponent, TranslatePipe],
   template: `
+    <ng-template #value let-fact>
+      @if (fact.route) {
+        <a [routerLink]="fact.route">{{ fact.text }}</a>
+      } @else if (fact.contact) {
+        <a dir="ltr" [href]="fact.contact">{{ fact.text }}</a>
+      } @else if (fact.site) {
+        <a dir="ltr" [appSite]="fact.site">{{ fact.text }}</a>
+      } @else if (fact.tap) {
+        <button type="button" (click)="fact.tap()">{{ fact.text }}</button>
+      } @else if (fact.stars) {
+        <app-stars [label]="fact.caption | translate" [value]="fact.stars" />
+      } @else {
+        <bdi [dir]="directionOf(fact.text)">{{ fact.text }}</bdi>
+      }
+    </ng-template>
+
+    @if (name()?.text) {
+      <h2>
+        <ng-container [ngTemplateOutlet]="value" [ngTemplateOutletContext]="{ $implicit: name() }" />
+      </h2>
+    }
     <dl>
       @for (fact of shown(); track fact.caption) {
         <div class="velmo-fact">
           <dt>{{ fact.caption | translate }}</dt>
           <dd>
-            @if (fact.route) {
-              <a [routerLink]="fact.route">{{ fact.text }}</a>
-            } @else if (fact.contact) {
-              <a dir="ltr" [href]="fact.contact">{{ fact.text }}</a>
-            } @else if (fact.site) {
-              <a dir="ltr" [appSite]="fact.site">{{ fact.text }}</a>
-            } @else if (fact.tap) {
-              <button type="button" (click)="fact.tap()">{{ fact.text }}</button>
-            } @else if (fact.stars) {
-              <app-stars [label]="fact.caption | translate" [value]="fact.stars" />
-            } @else {
-              <bdi [dir]="directionOf(fact.text)">{{ fact.text }}</bdi>
-            }
+            <ng-container [ngTemplateOutlet]="value" [ngTemplateOutletContext]="{ $implicit: fact }" />
           </dd>
         </div>
       }
@@ -76,6 +85,14 @@ export const site = (address?: string) => (address ? { text: address, site: addr
     :host(:not(.velmo-card)) .velmo-fact {
       padding-block: var(--velmo-space-1);
       border: 0;
+    }
+    h2 {
+      margin-block-end: var(--velmo-space-1);
+      font-size: var(--velmo-text-lg);
+      overflow-wrap: anywhere;
+    }
+    h2 + dl {
+      font-size: var(--velmo-text-sm);
     }
     /* is tapped beside its line, too */
     a {
@@ -100,13 +117,16 @@ export class FactsComponent<T> {
   /** What stands for a missing value; without it the whole fact is left out. */
   readonly missing = input('');
 
+  readonly headed = input(false, { transform: booleanAttribute });
+
   protected readonly directionOf = directionOf;
-  protected readonly shown = computed(() =>
+  private readonly all = computed(() =>
     this.facts()(this.of())
       .filter((fact) => fact !== false)
-      .map(([caption, value]) => ({ caption, ...asValue(value || this.missing()) }))
-      .filter(({ text }) => text),
+      .map(([caption, value]) => ({ caption, ...asValue(value || this.missing()) })),
   );
+  protected readonly name = computed(() => (this.headed() ? this.all()[0] : undefined));
+  protected readonly shown = computed(() => this.all().filter((fact) => fact.text && fact !== this.name()));
 }
 
 const asValue = (value: string | number | Value): Value =>

@@ -17,6 +17,7 @@ import { star, starOutline } from 'ionicons/icons';
   styles: `
     span {
       color: var(--velmo-link);
+      white-space: nowrap;
       font-size: 20px;
     }
   `,

@@ -29,13 +29,15 @@ const CHARITY = 266990000;
   template: `
     <app-informative-page title="header.charityAssociations.label">
       <app-list [page]="this">
-        <ng-container *appRow="let charity of this">
-          <app-picture alt="identity.charityLogo.alt" [files]="charity.documents?.['attachapicture']" />
-          <app-facts [of]="charity" [facts]="facts" />
-          @if (charity.region) {
-            <app-social-links caption="title" [of]="charity" />
-          }
-        </ng-container>
+        <div *appRow="let charity of this" class="velmo-record">
+          <app-picture alt="identity.charityLogo.alt" [size]="80" [files]="charity.documents?.['attachapicture']" />
+          <div>
+            <app-facts headed [of]="charity" [facts]="facts" />
+            @if (charity.region) {
+              <app-social-links caption="title" [of]="charity" />
+            }
+          </div>
+        </div>
       </app-list>
     </app-informative-page>
   `,

@@ -27,24 +27,28 @@ import { PictureComponent } from '../picture.component';
   template: `
     <app-informative-page title="header.departmentsElectronicPublications.label">
       <app-list [page]="this">
-        <ng-container *appRow="let publication of this">
+        <div *appRow="let publication of this" class="velmo-record">
           <app-picture
             caption="forms.labels.editionCover"
             alt="identity.publication.alt"
+            [size]="80"
             [files]="publication.documents?.['publicationcover']"
           />
-          <app-facts [of]="publication" [facts]="facts" />
-          <span class="velmo-muted">{{ 'forms.labels.action' | translate }}</span>
-          @if (publication.documents?.['attachabook']) {
-            <ion-button fill="outline" (click)="downloadFile(publication)">
-              {{ 'forms.buttons.download.label' | translate }}
-            </ion-button>
-          }
-          <app-facts [of]="publication" [facts]="counts" />
-        </ng-container>
+          <div>
+            <app-facts headed [of]="publication" [facts]="facts" />
+            <span class="velmo-unseen">{{ 'forms.labels.action' | translate }}</span>
+            @if (publication.documents?.['attachabook']) {
+              <ion-button fill="outline" (click)="downloadFile(publication)">
+                {{ 'forms.buttons.download.label' | translate }}
+              </ion-button>
+            }
+            <app-facts [of]="publication" [facts]="counts" />
+          </div>
+        </div>
       </app-list>
     </app-informative-page>
   `,
+  styles: 'ion-button { margin-block: var(--velmo-space-2); }',
 })
 export class DepartmentElectronicPublicationPage extends ListPage<ElectronicPublicationRecord> {
   private readonly client = inject(ElectronicPublicationClient);

@@ -21,7 +21,7 @@ import { RowDirective } from '../list-page/row.directive';
   template: `
     <app-informative-page title="header.fatwaArchive.label">
       <app-list resetLabel="forms.buttons.clearFilter.label" [page]="this" [filterOpen]="isSelected()">
-        <app-facts *appRow="let fatwa of this" [of]="fatwa" [facts]="facts" />
+        <app-facts *appRow="let fatwa of this" headed [of]="fatwa" [facts]="facts" />
       </app-list>
     </app-informative-page>
   `,
@@ -52,8 +52,8 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
   };
 
   readonly facts: Facts<FatwaArchiveRecord> = (fatwa) => [
-    ['forms.labels.fatwaReferenceNumber', fatwa.itemId],
     ['forms.labels.titleView', linkTo(fatwa.title, '/fatwa-archive/details', fatwa.id)],
+    ['forms.labels.fatwaReferenceNumber', fatwa.itemId],
     ['forms.labels.mainCategory', fatwa.classification?.label],
     ['forms.labels.subCategory', fatwa.minorClassification?.label],
   ];

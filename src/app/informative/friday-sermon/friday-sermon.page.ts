@@ -30,7 +30,9 @@ import { sermonIn } from './sermon';
       <app-list [page]="this" [cards]="true">
         <ng-container *appRow="let sermon of this">
           @let texts = textsOf(sermon);
-          <a class="velmo-card-title" [routerLink]="['/friday-sermon/details', sermon.id]">{{ texts.title }}</a>
+          <h2>
+            <a [routerLink]="['/friday-sermon/details', sermon.id]">{{ texts.title }}</a>
+          </h2>
           <bdi>{{ texts.hijriDate }}</bdi>
           <bdi>{{ sermon.khotbaDate && dateText(sermon.khotbaDate, 'MM/DD/YYYY') }}</bdi>
           <app-stars [label]="'forms.labels.rateHere' | translate" [value]="sermon.rating?.value" />
@@ -39,6 +41,12 @@ import { sermonIn } from './sermon';
     </app-informative-page>
   `,
   styles: `
+    h2 {
+      font-size: var(--velmo-text-lg);
+    }
+    bdi {
+      font-size: var(--velmo-text-sm);
+    }
     /* the whole card leads to the sermon */
     a::after {
       position: absolute;

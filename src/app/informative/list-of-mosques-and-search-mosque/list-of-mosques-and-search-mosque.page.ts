@@ -47,7 +47,7 @@ const optional = { required: false };
           {{ 'forms.buttons.nearestMasjid.label' | translate }}
         </ion-button>
         <ng-container *appRow="let mosque of this">
-          <app-facts [of]="mosque" [facts]="facts" />
+          <app-facts headed [of]="mosque" [facts]="facts" />
           <ion-button fill="clear" [routerLink]="detailsOf(mosque)">
             {{ 'forms.buttons.details.label' | translate }}
           </ion-button>
@@ -81,8 +81,8 @@ export class ListOfMosquesAndSearchMosquePage extends ListPage<MosqueRecord> {
   };
 
   readonly facts: Facts<MosqueRecord> = (mosque) => [
-    ['forms.labels.mosqueCode', mosque.code],
     ['forms.labels.name', mosque.name],
+    ['forms.labels.mosqueCode', mosque.code],
     ['forms.labels.region', mosque.region?.label],
     ['forms.labels.distance', this.location.distanceText(mosque, this.myLocation.answer())],
     ['forms.labels.dateCreated', dayOf(mosque.constructionDate)],

@@ -19,7 +19,7 @@ export const WOMEN = 2;
   imports: [FactsComponent, ListComponent, RowDirective],
   template: `
     <app-list [page]="this" [scrolls]="false">
-      <app-facts *appRow="let circle of this" [of]="circle" [facts]="facts" />
+      <app-facts *appRow="let circle of this" headed [of]="circle" [facts]="facts" />
     </app-list>
   `,
 })

@@ -17,13 +17,15 @@ import { SocialLinksComponent } from '../social-links.component';
   imports: [FactsComponent, ListComponent, PictureComponent, RowDirective, SocialLinksComponent],
   template: `
     <app-list [page]="this">
-      <ng-container *appRow="let center of this">
-        <app-picture alt="identity.charityLogo.alt" [files]="center.documents?.['attachapicture']" />
-        <app-facts [of]="center" [facts]="facts" />
-        @if (center.region) {
-          <app-social-links caption="label" [of]="center" />
-        }
-      </ng-container>
+      <div *appRow="let center of this" class="velmo-record">
+        <app-picture alt="identity.charityLogo.alt" [size]="80" [files]="center.documents?.['attachapicture']" />
+        <div>
+          <app-facts headed [of]="center" [facts]="facts" />
+          @if (center.region) {
+            <app-social-links caption="label" [of]="center" />
+          }
+        </div>
+      </div>
     </app-list>
   `,
 })
