@@ -1,5 +1,4 @@
 import { Directive, effect, inject, untracked } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AccountOrContactInfo } from '../../api/auth';
 import { CasesClient, CasesRequestDetail } from '../../api/cases';
 import { applicantOf, fullName } from '../../eservices/request-form/applicant';
@@ -61,11 +60,9 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
 
   /** The person asks for the end of his account: type and category are fixed, the texts are a proposal. */
   private readonly deletesAccount = this.route.snapshot.queryParams['typeOfRequest'] === 'deleteAccount';
-  private proposal: Model = {};
 
   constructor() {
     super();
-    this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => this.translateProposal());
     effect(() => {
       if (this.phase() === 'form' && !this.choicesOf('caseType')) untracked(() => this.dialogs.error());
     });
@@ -99,24 +96,11 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
       key,
       this.choicesOf(key)?.find((choice) => String(choice.value) === value),
     ]);
-    this.proposal = this.proposalTexts();
-    return { ...Object.fromEntries(choices), ...this.proposal };
-  }
-
-  private proposalTexts(): Model {
     return {
+      ...Object.fromEntries(choices),
       caseSubject: this.translate.instant('forms.labels.deleteAccountSubject'),
       caseDetails: this.translate.instant('forms.labels.deleteAccountDetails'),
     };
-  }
-
-  /** What the person has not changed is proposed in the new language. */
-  private translateProposal() {
-    const former = this.proposal;
-    if (!this.deletesAccount) return;
-    this.proposal = this.proposalTexts();
-    const unchanged = Object.entries(this.proposal).filter(([key]) => this.model()[key] === former[key]);
-    this.fill(Object.fromEntries(unchanged));
   }
 
   protected override objection() {

@@ -201,7 +201,7 @@ describe('RequestPage', () => {
     expect(page.phase()).toBe('loading');
   });
 
-  it('fills in on return what a list tells that could not be read at first', async () => {
+  it('fills in what a list tells when that has been read, until the person chooses something else', async () => {
     lookups.getLookups.mockReturnValueOnce(failure);
     const page = await open();
     page.fill({ city: 'Karsa' });
@@ -209,6 +209,15 @@ describe('RequestPage', () => {
     returnTo(page);
     await settled();
     expect(page.model()).toMatchObject({ city: 'Karsa', home: { label: 'Jordan' } });
+
+    language = 'ar';
+    TestBed.inject(TranslateService).use('ar');
+    await settled();
+    expect(page.model()['home']).toMatchObject({ label: 'الأردن' });
+    page.fill({ home: { value: 9 } });
+    returnTo(page);
+    await settled();
+    expect(page.model()['home']).toEqual({ value: 9 });
   });
 
   it('reads a returned request on return when it could not be read at first', async () => {

@@ -98,7 +98,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private readonly termsRead = this.loads(() =>
     this.terms.ask(this.request.terms!).pipe(tap((texts) => this.terms.texts.set(texts ?? []))),
   );
-  private first: Model = {};
   private prefilled: Model = {};
 
   // --- the steps in which pages may differ
@@ -113,7 +112,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return of(undefined);
   }
 
-  /** What a new request holds before the account fills it. */
+  /** What a new request begins with. What only a list tells may come later, with the list. */
   protected firstValues(): Model {
     return {};
   }
@@ -224,7 +223,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   // --- entering and leaving
 
   protected load(): Promise<void> {
-    this.whileShown(this.auth.contact.pipe(skip(1))).subscribe(() => this.takeAccount());
+    this.whileShown(this.auth.contact.pipe(skip(1))).subscribe(() => this.prefillForm());
     this.rereadAccount();
     if (this.isDone) return this.history.returnTo('/dashboard').then(() => undefined);
     const isKept = this.keepsEntries();
@@ -232,7 +231,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // whoever comes back may have signed in, or sent another request, meanwhile
     this.admitted = this.admit();
     if (!isKept) return this.start(Promise.all([this.readLists(), this.admitted]));
-    this.takeAccount();
+    this.prefillForm();
     return this.changeLanguage();
   }
 
@@ -348,17 +347,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (this.opensStored() && !this.keepsEntries()) return this.start(this.readLists());
     await this.readLists();
     this.fillLists(this.fields());
+    this.prefillForm();
     this.model.update((model) => reworded(model, this.lists));
-    this.fillFirstValues();
-  }
-
-  /** What only a list tells comes with the list, if that could not be read at first. */
-  private fillFirstValues() {
-    if (this.phase() !== 'form' || this.stored()) return;
-    const isMissing = (key: string) => [this.first, this.model()].every((held) => valueOf(held[key]) === undefined);
-    const late = Object.fromEntries(Object.entries(this.firstValues()).filter(([key]) => isMissing(key)));
-    this.first = { ...this.first, ...late };
-    this.fill(late);
   }
 
   // --- drawing
@@ -390,7 +380,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private draw(stored?: Stored) {
     const { actionNeeded } = this.request;
     const fields = this.define();
-    this.first = stored ? {} : this.firstValues();
     if (stored && this.showsNumber()) fields.unshift(row([this.numberField(true)]));
     this.fillLists(fields);
     // a list that could not be read still names what is known
@@ -398,7 +387,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     for (const { key, props } of fieldsOf(fields)) if (props['again'] && told[key]?.label) props.options = [told[key]];
     this.show(fields, {
       ...Object.fromEntries(fileFieldsOf(fields).map(({ key }) => [key, this.filesOf(stored, key)])),
-      ...(stored ? modelOf(fields, stored) : this.first),
+      ...(stored && modelOf(fields, stored)),
       ...(stored && this.showsNumber() && { permitNumber: this.numberOf(stored) }),
       ...(actionNeeded && {
         actionNeeded: typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()],
@@ -409,7 +398,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     });
     this.phase.set('form');
     this.prefilled = {};
-    this.takeAccount();
+    this.prefillForm();
   }
 
   private show(fields: Definition, model: Model) {
@@ -447,17 +436,17 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     };
   }
 
-  // --- the account
+  // --- what the person need not fill in
 
   private rereadAccount() {
     if (this.request.rereadsAccount && this.auth.isAuth.value) this.auth.setUserContact();
   }
 
   /**
-   * Fills in what the account tells now, and takes out what it told before, but for what the person has changed. An
-   * empty value never replaces what the form holds.
+   * Fills in what the account tells now, and what a new request begins with, and takes out what was told before, but for
+   * what the person has changed. An empty value never replaces what the form holds.
    */
-  protected takeAccount() {
+  protected prefillForm() {
     if (this.phase() !== 'form') return;
     const model = this.model();
     const isChanged = (key: string) =>
@@ -466,7 +455,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       valueOf(model[key]) !== valueOf(this.prefilled[key]);
     const former = Object.keys(this.prefilled).filter((key) => !isChanged(key));
     const account = this.auth.contact.value;
-    const told = Object.entries(account ? this.prefill(account) : {}).filter(([, value]) => value || value === 0);
+    const all = { ...(!this.stored() && this.firstValues()), ...(account && this.prefill(account)) };
+    const told = Object.entries(all).filter(([, value]) => (value ?? '') !== '');
     const filled = told.filter(([key]) => !isChanged(key));
     this.prefilled = Object.fromEntries(told);
     this.fill({ ...Object.fromEntries(former.map((key) => [key, undefined])), ...Object.fromEntries(filled) });

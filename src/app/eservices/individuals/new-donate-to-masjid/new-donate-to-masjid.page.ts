@@ -55,7 +55,7 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
 
   private changeDonor() {
     this.fill({ benefactor: false, donor: null, email: null, mobileNumber: null, nationality: null });
-    this.takeAccount();
+    this.prefillForm();
   }
 
   protected override shape(body: Model): Model {
