@@ -13,7 +13,7 @@ import { isRead, starOf } from './field-control.directives';
     <div class="velmo-field" [class.velmo-fact]="isRead(field)" [class.velmo-invalid]="showError">
       @if (props.label && !props['hideLabel']) {
         <label class="velmo-caption" [for]="id" [id]="id + '-caption'">
-          {{ props.label }}<span class="velmo-star" aria-hidden="true">{{ starOf(field) }}</span>
+          {{ props.label.trim() }}<span class="velmo-star" aria-hidden="true">{{ starOf(field) }}</span>
         </label>
       }
       <span hidden [id]="id + '-needed'">{{ 'forms.validations.required' | translate }}</span>
