@@ -252,8 +252,10 @@ test('a donation to a mosque is offered for oneself, for a donor or for an unnam
   );
   await forDonor.check();
   await expect(donor).toHaveValue('');
+  await expect(form.form).not.toContainText('donor@example.com');
   await benefactor.check();
   await expect(donor).toHaveValue('philanthropist');
+  await expect(form.form.getByText('philanthropist')).toBeVisible();
   await expect(donor).toBeDisabled();
   await benefactor.uncheck();
   await forDonor.uncheck();

@@ -1,4 +1,15 @@
-import { Directive, ElementRef, inject, input, OnInit } from '@angular/core';
+import {
+  AfterContentChecked,
+  ChangeDetectorRef,
+  DestroyRef,
+  Directive,
+  ElementRef,
+  inject,
+  input,
+  OnInit,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FieldType, FormlyFieldConfig } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
 
@@ -41,22 +52,27 @@ export const descriptionId = (field: FormlyFieldConfig) =>
     '[attr.aria-describedby]': 'error',
   },
 })
-export class FieldInputDirective implements OnInit {
+export class FieldInputDirective implements OnInit, AfterContentChecked {
   private readonly element: HTMLInputElement | HTMLTextAreaElement = inject(ElementRef).nativeElement;
+  private readonly view = inject(ChangeDetectorRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly translate = inject(TranslateService);
 
   readonly field = input.required<FormlyFieldConfig>({ alias: 'appFieldInput' });
   readonly placeholder = input<string>();
   readonly description = input('forms.labels.input');
+  /** What stands in a field that can only be read. */
+  readonly readText = signal('');
 
   ngOnInit() {
     const attributes = Object.entries(this.field().props?.attributes ?? {});
     for (const [name, value] of attributes) this.element.setAttribute(name, String(value));
+    const values = this.field().formControl?.valueChanges.pipe(takeUntilDestroyed(this.destroyRef));
+    values?.subscribe(() => this.view.markForCheck());
   }
 
-  /** What stands in a field that can only be read. */
-  get readText() {
-    return isRead(this.field()) ? this.element.value : '';
+  ngAfterContentChecked() {
+    this.readText.set(isRead(this.field()) ? this.element.value : '');
   }
 
   protected get name() {

@@ -8,7 +8,7 @@ import { FieldInputDirective } from './field-control.directives';
   host: { class: 'velmo-box' },
   template: `
     <ng-content />
-    @if (input()?.readText; as text) {
+    @if (input()?.readText(); as text) {
       <bdi aria-hidden="true" [dir]="directionOf(text)">{{ text }}</bdi>
     }
   `,
