@@ -201,8 +201,9 @@ test('a first page whose file cannot be fetched is tried again under its address
   await page.goto('about:blank');
   let isCut = true;
   await page.route(/\/chunk-.*js$/, async (route) => {
+    if (!isCut) return route.continue();
     const file = await route.fetch();
-    return isCut && (await file.text()).includes('app-faq') ? route.abort() : route.fulfill({ response: file });
+    return (await file.text()).includes('app-faq') ? route.abort() : route.fulfill({ response: file });
   });
   await page.goto(`${office.address}/#/faq`);
   const start = page.getByRole('status').filter({ hasText: 'Something went wrong, please try again later.' });
