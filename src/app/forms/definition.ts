@@ -222,8 +222,8 @@ export const map = fieldOf<MapOptions>('googlemap', { validators: ['locationNotV
 export function files(key: string, label: Caption, options: FilesOptions = {}): FormField {
   const { types = ['doc', 'docx', 'xls', 'xlsx', 'pdf'], multiple = true, expiry, ...others } = options;
   return field(expiry ? 'fileDate' : 'file', key, label, {
-    // written from left to right in an Arabic caption too
-    param: `\u2066(${types.join(', ')})\u2069`,
+    // written from left to right in an Arabic caption too, and on one line, where nobody has to put the halves together
+    param: `\u2066(${types.join(',\u00a0')})\u2069`,
     ...others,
     ...{ acceptedType: types, multiple, fileLimit: multiple ? undefined : 1, hasDate: expiry },
     ...{ entityName: (state: FormState) => state['entityName'] },

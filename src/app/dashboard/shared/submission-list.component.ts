@@ -25,7 +25,6 @@ import { Submission } from './submission';
     a {
       display: block;
       padding: var(--velmo-space-3);
-      border-block-start: 2px solid var(--velmo-line);
       text-align: center;
     }
   `,
