@@ -431,6 +431,22 @@ test.describe('on a slow phone', () => {
     await expect(field(page)).toHaveValue('Still here?');
   });
 
+  test('a sheet that comes only after a step back lies over no other page', async ({ office, page }) => {
+    await office.open(page, FATWA, { as: 'individual', language: 'en' });
+    await expect(field(page)).toBeVisible();
+    await page.evaluate(() => {
+      const drawn = new MutationObserver(() => {
+        if (!document.querySelector('ion-modal')) return;
+        drawn.disconnect();
+        history.back();
+      });
+      drawn.observe(document.body, { childList: true, subtree: true });
+    });
+    await new Form(page).form.getByRole('button', { name: 'Country' }).click();
+    await expect(page).toHaveURL(/#\/home$/);
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+  });
+
   test('a tab that is entered again while the page above it still opens asks once', async ({ office, page }) => {
     await office.open(page, '/home', { language: 'en' });
     const asked = async () => (await office.calls('PortalContentClient.getBannerContent')).length;

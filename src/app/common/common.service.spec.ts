@@ -71,18 +71,23 @@ describe('CommonService', () => {
     expect([files.requestPermission.mock.calls.length, files.download.mock.calls.length]).toEqual([1, 2]);
   });
 
-  it('closes only its own message when a download has ended', async () => {
+  it('downloads a file once at a time, and closes only its own message afterwards', async () => {
     const ends: (() => void)[] = [];
     const download = () => new Promise<undefined>((resolve) => ends.push(() => resolve(undefined)));
     files.download.mockImplementationOnce(download).mockImplementationOnce(download);
     const open = () => toasts.map(({ isOpen }) => isOpen);
     const first = common.downloadFile({ name: 'a.pdf' }, '/a');
+    common.downloadFile({ name: 'a.pdf' }, '/a');
     await expect.poll(() => ends).toHaveLength(1);
     common.downloadFile({ name: 'b.pdf' }, '/b');
     await expect.poll(() => ends).toHaveLength(2);
     ends[0]();
     await first;
     expect(open().slice(0, 2)).toEqual([false, true]);
+    expect(files.download.mock.calls).toEqual([
+      ['/a', 'a.pdf'],
+      ['/b', 'b.pdf'],
+    ]);
   });
 
   it('covers the screen as long as one is left who has asked for it', async () => {

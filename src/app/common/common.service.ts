@@ -67,6 +67,8 @@ export class CommonService {
   private sessions = 0;
   private asksForRating = false;
   private isRedirecting = false;
+  /** The addresses of the files that are on their way. */
+  private readonly downloads = new Set<string>();
 
   // --- the loading overlay
 
@@ -215,8 +217,14 @@ export class CommonService {
 
   // --- files, sharing, clipboard, printing
 
-  /** Downloads a document into the device's downloads, under the last segment of its name. */
+  /** Downloads a document into the device's downloads, under the last segment of its name; a second tap does nothing. */
   async downloadFile(file: { name?: string; fileName?: string }, url: string) {
+    if (this.downloads.has(url)) return;
+    this.downloads.add(url);
+    await this.download(file, url).finally(() => this.downloads.delete(url));
+  }
+
+  private async download(file: { name?: string; fileName?: string }, url: string) {
     if (!(await this.files.hasPermission())) return this.externalStoragePermission();
     const message = await this.openToast(this.translate.instant('forms.labels.fileIsDownloading'));
     const finished = await this.files.download(url, fileNameOf(file.name || file.fileName || '')).then(

@@ -3,10 +3,11 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Routes } from '@angular/router';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Subscription } from 'rxjs';
+import { tap } from 'rxjs';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { HeaderWithBackarrowComponent } from '../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../common/common.service';
+import { Load } from '../common/page/data-page';
 import { PlatformService } from '../device/platform.service';
 import { ChoiceTabsComponent } from './choice-tabs.component';
 import { DateConverterComponent } from './date-converter/date-converter.component';
@@ -97,7 +98,12 @@ export class PrayerTimePage {
   readonly tabIndex = signal(0);
   /** The one that goes on now, by its day: no tab outlives it. */
   protected readonly visits = signal<{ day: string }[]>([]);
-  private conversion = Subscription.EMPTY;
+  /** Stores today's Hijri date, with which the Hijri tabs begin. */
+  private readonly conversion = new Load((today: string) =>
+    this.commonService
+      .covered(this.client.converterGregorianDatesToHijriFromLink(today))
+      .pipe(tap((answer) => answer?.hijriDate && storeHijriDate(answer.hijriDate, today))),
+  );
 
   constructor() {
     this.platform.resume.pipe(takeUntilDestroyed()).subscribe(() => {
@@ -106,31 +112,22 @@ export class PrayerTimePage {
       visit.day = gregorianToday();
       // the times of a day go on by themselves
       if (this.tabIndex()) this.ionViewWillEnter();
-      else this.convertDate();
+      else this.conversion.ask(visit.day);
     });
   }
 
   ionViewWillEnter() {
     this.tabIndex.set(0);
     this.visits.set([{ day: gregorianToday() }]);
-    this.convertDate();
+    this.conversion.ask(gregorianToday());
   }
 
   ionViewWillLeave() {
-    this.conversion.unsubscribe();
+    this.conversion.stop();
   }
 
   ionViewDidLeave() {
     this.visits.set([]);
-  }
-
-  /** Stores today's Hijri date, with which the Hijri tabs begin. */
-  private convertDate() {
-    const today = gregorianToday();
-    this.conversion = this.commonService.covered(this.client.converterGregorianDatesToHijriFromLink(today)).subscribe({
-      next: (answer) => answer?.hijriDate && storeHijriDate(answer.hijriDate, today),
-      error: () => undefined,
-    });
   }
 }
 

@@ -6,12 +6,14 @@ import en from '../../../public/assets/i18n/en.json';
 import { PrayerTimeClient, PrayerTimeHijriMonthItem, PrayerTimePrayerItem } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
 import { CommonService } from '../common/common.service';
+import { PlatformService } from '../device/platform.service';
 import { DayTimes } from './day/day-times';
 import { GregorianDateComponent } from './day/gregorian-date.component';
 import { HijriDateComponent } from './day/hijri-date.component';
 import { gregorianToday, storeHijriDate } from './hijri-today';
 import { GregorianMonthComponent } from './month/gregorian-month.component';
 import { HijriMonthsComponent } from './month/hijri-months.component';
+import { PrayerTimePage } from './prayer-time.page';
 
 const MINUTE = 60_000;
 const now = new Date('2024-03-11T12:00:00');
@@ -23,7 +25,9 @@ describe('prayer times', () => {
   const client = {
     getPrayerFromLink: vi.fn((..._: unknown[]) => answer),
     getHijriMonth: vi.fn((..._: unknown[]) => answer),
+    converterGregorianDatesToHijriFromLink: () => answer,
   };
+  const resume = new Subject<void>();
 
   function open<T>(type: Type<T>, offered = cities): T {
     const fixture = TestBed.createComponent(type);
@@ -41,7 +45,8 @@ describe('prayer times', () => {
       providers: [
         provideTranslateService(),
         { provide: PrayerTimeClient, useValue: client },
-        { provide: CommonService, useValue: {} },
+        { provide: CommonService, useValue: { covered: <T>(question: T) => question } },
+        { provide: PlatformService, useValue: { resume } },
       ],
     });
     for (const type of [GregorianDateComponent, HijriDateComponent, GregorianMonthComponent, HijriMonthsComponent])
@@ -97,6 +102,34 @@ describe('prayer times', () => {
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '6');
     expect([tab.times.answer()?.cityId, localStorage.getItem('prayerTimesCity')]).toEqual([15, '6']);
     expect(tab.model()).toMatchObject({ city: null });
+  });
+
+  it('go on after a prayer also when the clock of the back office is behind', () => {
+    const next = (minutes: number) => new Date(+now + minutes * MINUTE).toISOString();
+    const answerWith = (nextPrayTime: string) =>
+      (answer = of(days.map(() => new PrayerTimePrayerItem({ nextPrayTime }))));
+    answerWith(next(1));
+    const day = open(GregorianDateComponent);
+    for (const minutes of [1.5, 1.5]) {
+      TestBed.tick();
+      vi.advanceTimersByTime(minutes * MINUTE);
+      answerWith(next(60));
+    }
+    expect(day.times.answer()?.nextPrayTime).toBe(next(60));
+  });
+
+  it('wait for one conversion at a time, and for none once the page is left', () => {
+    const questions = [new Subject(), new Subject()];
+    const page = TestBed.runInInjectionContext(() => new PrayerTimePage());
+    answer = questions[0];
+    page.ionViewWillEnter();
+    // a phone that has slept over midnight
+    vi.setSystemTime(+now + 24 * 60 * MINUTE);
+    answer = questions[1];
+    resume.next();
+    expect(questions.map(({ observed }) => observed)).toEqual([false, true]);
+    page.ionViewWillLeave();
+    expect(questions[1].observed).toBe(false);
   });
 
   it('of a past day stay, and so does a day that is only picked', () => {

@@ -187,6 +187,17 @@ describe('AuthService', () => {
     expect(history.restart).toHaveBeenCalledTimes(1);
   });
 
+  it('gives up the pages of others only when one sign-in takes the place of another', async () => {
+    auth.handleAuthentication('T', 'Bearer', 3600);
+    auth.handleAuthentication('U', 'Bearer', 3600);
+    auth.logout();
+    auth.handleAuthentication('V', 'Bearer', 3600);
+    record.next(account);
+    await vi.advanceTimersByTimeAsync(0);
+    expect(openNextPage).toHaveBeenCalledWith('/dashboard');
+    expect(history.restart).toHaveBeenCalledTimes(1);
+  });
+
   it('takes the account record from the newest question, for whoever waits for one', async () => {
     const former = record;
     restart(new Date(Date.now() + HOUR));

@@ -133,7 +133,7 @@ export class AuthService {
     this.isAuth.next(false);
     for (const key of [environment.velmoKey, environment.velmoUser, 'uaepassuserinfo', 'uaepassSource'])
       this.commonService.removeLocalStorageKey(key);
-    this.lapsed = false;
+    this.lapsed = this.takesOver = false;
     this.commonService.endSession();
     this.history.restart();
     await Promise.all([this.dialogs.closeAll(), this.commonService.openNextPage('/home')]);

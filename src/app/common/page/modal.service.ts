@@ -1,10 +1,12 @@
 import { inject, Injectable, Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { AppLocation } from '../navigation/app-location';
 
 /** Opens sheets and pages above the page on show, one at a time. */
 @Injectable({ providedIn: 'root' })
 export class ModalService {
   private readonly modals = inject(ModalController);
+  private readonly location = inject(AppLocation);
   private isOpen = false;
 
   /** Answers when it closes. A second tap that comes before the modal lies over the page opens no other. */
@@ -15,10 +17,13 @@ export class ModalService {
   ): Promise<{ data?: T; role?: string }> {
     if (this.isOpen) return {};
     this.isOpen = true;
+    const { shown } = this.location;
     try {
       const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...more });
       const end = modal[closed]<T>();
       await modal.present();
+      // a step back that came before it could be closed has led to another page
+      if (this.location.shown !== shown) modal.dismiss();
       return await end;
     } finally {
       this.isOpen = false;

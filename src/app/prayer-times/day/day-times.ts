@@ -34,8 +34,9 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem> {
       if (this.times.loading() || !this.midnight) return;
       const now = Date.now();
       const next = this.nextPrayer() > now ? Math.min(this.nextPrayer(), this.midnight) : this.midnight;
-      // a phone that wakes up may have no network yet, and the times of the day before would stay
-      const isOutdated = this.times.failed() && this.times.answer();
+      // a phone that wakes up may have no network yet, and the clock of the back office may be behind
+      const isJustOver = this.nextPrayer() <= now && now < this.nextPrayer() + 5 * MINUTE;
+      const isOutdated = isJustOver || (this.times.failed() && this.times.answer());
       const timer = setTimeout(() => this.goOn(this.asked()), isOutdated ? MINUTE : Math.max(next - now, 0) + SECOND);
       onCleanup(() => clearTimeout(timer));
     });
