@@ -32,7 +32,11 @@ export const starOf = (field: FormlyFieldConfig) => {
 
 const errorId = (field: FormlyFieldConfig) => (showsError(field) ? `${field.id}-error` : null);
 
-const isEmpty = ({ formControl }: FormlyFieldConfig) => !String(formControl?.value ?? '');
+/** Nothing has been filled in, chosen or ticked. */
+export const isEmpty = ({ formControl }: FormlyFieldConfig) => {
+  const value: unknown = formControl?.value;
+  return value === false || !String(value ?? '');
+};
 
 /** What describes a button, which cannot be required or invalid by itself: its error, or that it still needs a choice. */
 export const descriptionId = (field: FormlyFieldConfig) =>

@@ -4,13 +4,19 @@ import { FieldWrapper, FormlyValidationMessage } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
-import { isRead, starOf } from './field-control.directives';
+import { isEmpty, isRead, starOf } from './field-control.directives';
 
 @Component({
   selector: 'app-form-field',
   imports: [IonIcon, FormlyValidationMessage, TranslatePipe],
   template: `
-    <div class="velmo-field" [class.velmo-fact]="isRead(field)" [class.velmo-invalid]="showError">
+    <div
+      class="velmo-field"
+      [class.velmo-fact]="isRead(field)"
+      [class.velmo-invalid]="showError"
+      [class.is-empty]="isEmpty(field)"
+      [class.is-question]="(props.label?.length ?? 0) > 60"
+    >
       @if (props.label && !props['hideLabel']) {
         <label class="velmo-caption" [for]="id" [id]="id + '-caption'">
           {{ props.label.trim() }}<span class="velmo-star" aria-hidden="true">{{ starOf(field) }}</span>
@@ -28,6 +34,7 @@ import { isRead, starOf } from './field-control.directives';
   `,
 })
 export class FormFieldWrapper extends FieldWrapper {
+  protected readonly isEmpty = isEmpty;
   protected readonly isRead = isRead;
   protected readonly starOf = starOf;
 
