@@ -55,6 +55,14 @@ describe('A form', () => {
     await fixture.whenStable();
   };
 
+  it('keeps what is entered while its page fills in something else', async () => {
+    await open([text('city', 'City'), text('street', 'Street')]);
+    page.model.update((model) => ({ ...model, street: 'Harbour Street' }));
+    await type('City', 'Karsa');
+    expect([input('City')!.value, input('Street')!.value]).toEqual(['Karsa', 'Harbour Street']);
+    expect(page.model()).toEqual({ city: 'Karsa', street: 'Harbour Street' });
+  });
+
   describe('with a field that another one hides', () => {
     const fields = () => [
       row([

@@ -1,4 +1,4 @@
-import { Component, inject, input, OnChanges, output } from '@angular/core';
+import { Component, DoCheck, inject, input, OnChanges, output, SimpleChanges } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormGroup, FormGroupDirective } from '@angular/forms';
 import { FormlyForm, FormlyFormOptions } from '@ngx-formly/core';
@@ -31,7 +31,7 @@ import { provideForms } from './registry';
     />
   `,
 })
-export class FormComponent implements OnChanges {
+export class FormComponent implements OnChanges, DoCheck {
   readonly form = input.required<FormGroup>();
   readonly fields = input.required<Definition>();
   readonly model = input.required<Model>();
@@ -40,6 +40,8 @@ export class FormComponent implements OnChanges {
   readonly modelChange = output<Model>();
 
   protected readonly options: FormlyFormOptions = {};
+  /** What the model held at the last look at it. */
+  private seen: Model = {};
 
   constructor() {
     inject(LeavingService);
@@ -53,7 +55,19 @@ export class FormComponent implements OnChanges {
       });
   }
 
-  ngOnChanges() {
+  ngOnChanges({ form, model }: SimpleChanges) {
     this.options.formState = this.state();
+    if (model && !form) this.keepEntries(model.previousValue);
+  }
+
+  ngDoCheck() {
+    this.seen = { ...this.model() };
+  }
+
+  /** What was entered after a page has copied the record to fill it, and before the copy has come here, goes on with it. */
+  private keepEntries(former: Model) {
+    const model = this.model();
+    for (const [key, value] of Object.entries(former))
+      if (value !== this.seen[key] && model[key] === this.seen[key]) model[key] = value;
   }
 }
