@@ -55,7 +55,8 @@ export class ChoiceListService {
   private readonly formService = inject(FormService);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
-  private readonly leaving = inject(Router).events.pipe(filter((event) => event instanceof NavigationStart));
+  /** Nobody waits for choices on a page that he has left. */
+  readonly leaving = inject(Router).events.pipe(filter((event) => event instanceof NavigationStart));
 
   /**
    * Gives the fields their choices. One whose list is missing keeps those that it has, and asks again when it is opened;

@@ -1,7 +1,7 @@
 import { effect, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, EMPTY, map, Observable, of, startWith, switchMap } from 'rxjs';
+import { catchError, EMPTY, map, Observable, of, startWith, switchMap, takeUntil } from 'rxjs';
 import { OptionItem } from '../../api/shared';
 import { ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.service';
 import { FormService } from '../../forms/form.service';
@@ -48,6 +48,7 @@ export function offerChoices(
     choiceLists.offerOne(page.fields(), key, undefined, () => question);
     return question.pipe(
       map((choices) => ({ question, choices })),
+      takeUntil(choiceLists.leaving),
       catchError(() => EMPTY),
     );
   };

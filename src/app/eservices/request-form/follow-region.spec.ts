@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Event, NavigationStart, Router } from '@angular/router';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { Observable, of, Subject, throwError } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
@@ -111,6 +112,18 @@ describe('followRegion', () => {
     const late = new Subject<OptionItem[]>();
     all.mockReturnValueOnce(late);
     draw({});
+    const opened = hasChoices(field('mosque').props).then(offered);
+    await new Promise((resolve) => setTimeout(resolve));
+    late.next([noor]);
+    expect(await opened).toEqual([noor]);
+  });
+
+  it('waits for no mosques on a page that has been left, and asks anew when the field is opened', async () => {
+    const late = new Subject<OptionItem[]>();
+    lookups.getMosquesByRegionId.mockReturnValueOnce(late);
+    draw({ region: 'marsa' });
+    (TestBed.inject(Router).events as Subject<Event>).next(new NavigationStart(1, '/home'));
+    expect(late.observed).toBe(false);
     const opened = hasChoices(field('mosque').props).then(offered);
     await new Promise((resolve) => setTimeout(resolve));
     late.next([noor]);

@@ -7,6 +7,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { firstValueFrom, Observable } from 'rxjs';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
+import { AppLocation } from '../../common/navigation/app-location';
 import { Definition, files, Model } from '../definition';
 import { FormFieldsModule } from '../form-fields.module';
 import { AttachmentEntry } from '../form.service';
@@ -160,6 +161,18 @@ describe('Attachment fields', () => {
     await choose(fileOf('a.pdf'));
     await answer(await upload('a.pdf'), '1');
     expect(entries()[0].guid).toBe('1');
+  });
+
+  it('tell of a failure only on the page where the file was chosen', async () => {
+    await open(files('papers', 'Papers'));
+    await choose(fileOf('a.pdf'));
+    const sent = await upload('a.pdf');
+    const location = TestBed.inject(AppLocation);
+    location.shown = { ...location.shown };
+    sent.flush('', { status: 500, statusText: 'Failed' });
+    await fixture.whenStable();
+    expect(rows()[0].textContent).toContain('attachmentsTakesTime');
+    expect(common.showMessageBar).not.toHaveBeenCalled();
   });
 
   it('keep a document of this submission until it has been deleted', async () => {

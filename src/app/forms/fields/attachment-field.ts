@@ -6,6 +6,7 @@ import { defer, filter, Observable, startWith, switchMap, takeUntil } from 'rxjs
 import { DocumentsClient } from '../../api/documents';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
+import { AppLocation, Place } from '../../common/navigation/app-location';
 import { AttachmentEntry } from '../form.service';
 import { GuideService } from '../guide.service';
 import { descriptionId } from './field-control.directives';
@@ -27,6 +28,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
   private readonly documents = inject(DocumentsClient);
   private readonly dialogs = inject(DialogService);
   private readonly guide = inject(GuideService);
+  private readonly location = inject(AppLocation);
   private readonly destroyed = inject(DestroyRef);
 
   protected readonly entries = signal<AttachmentEntry[]>([]);
@@ -108,6 +110,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
     let { name } = file;
     for (let count = 2; this.holds(name); count++) name = file.name.replace(/(?=\.[^.]*$)/, ` (${count})`);
     this.sent.set(name, file);
+    const { shown } = this.location;
     const more = expDate && { expDate, fileSize: sizeText(file.size) };
     this.write([...this.entries(), { name, guid: '', downloadUrl: '', uploaded: false, ...more }]);
     const removed = this.formControl.valueChanges.pipe(filter(() => !this.holds(name)));
@@ -129,17 +132,19 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
       )
       .subscribe({
         next: (result) => {
-          if (!result?.documentId) return this.fail(name);
+          if (!result?.documentId) return this.fail(name, shown);
           const arrived = { guid: result.documentId, downloadUrl: result.documentUrl ?? '' };
           this.write(this.entries().map((entry) => (entry.name === name ? { ...entry, ...arrived } : entry)));
         },
-        error: () => this.fail(name),
+        error: () => this.fail(name, shown),
       });
   }
 
-  private fail(name: string) {
+  /** Whoever has gone on to another page finds the failure with the file when he comes back. */
+  private fail(name: string, page: Place) {
     this.failed.update((names) => [...names, name]);
-    this.common.showMessageBar(this.translate.instant('forms.validations.attachmentsTakesTime'));
+    if (this.location.shown === page)
+      this.common.showMessageBar(this.translate.instant('forms.validations.attachmentsTakesTime'));
   }
 
   private refuse({ name }: File, reason: RefusedFile['reason']) {
