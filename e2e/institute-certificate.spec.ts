@@ -9,8 +9,13 @@ const institute = { as: 'institute', language: 'en' } as const;
 test.slow();
 
 test('an institute asks for a certificate for its vehicles', async ({ office, page }) => {
+  // the request names the licence, so nothing can be filled in before it is known
+  const tell = await office.hold(`${CLIENT}.getCertificate`);
   await office.open(page, path, institute);
   const form = new Form(page);
+  await expect.poll(() => office.calls(`${CLIENT}.getCertificate`)).toHaveLength(1);
+  await expect(form.form).toHaveCount(0);
+  await tell();
   await expect(form.field('License Number')).toHaveValue('LICENCE-APPROVED');
   await form.pick('Request Type', 'Bank');
   await form.type({ 'Bank Name': 'Harbour Bank' });

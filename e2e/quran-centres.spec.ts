@@ -1,4 +1,4 @@
-import { atNight, barriers, expect, test } from './fixtures';
+import { atNight, barriers, expect, test, turnTo } from './fixtures';
 import { dialog, Form } from './form';
 
 const individual = { as: 'individual', language: 'en' } as const;
@@ -326,6 +326,15 @@ test.describe('a circle in which the Quran is memorized', () => {
   test('asks for the date of birth that an account does not tell', async ({ office, page }) => {
     await office.open(page, address, { as: 'undated', language: 'en' });
     const form = new Form(page);
+    await expect(form.form).toBeVisible();
+    await turnTo(page, '/contact-us');
+    // whoever comes back is asked again, and sends nothing meanwhile
+    const tell = await office.hold('AuthClient.getAccountOrContactInfo');
+    await turnTo(page);
+    const overlay = page.locator('#loader-overlay');
+    await expect(overlay).toBeVisible();
+    await tell();
+    await expect(overlay).toHaveCount(0);
     await form.turn('Date of Birth', '1990');
     await expect(form.field('Age')).toHaveValue(/^3\d$/);
     await form.turn('Date of Birth', String(new Date().getFullYear() - 1));

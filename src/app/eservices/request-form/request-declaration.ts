@@ -24,7 +24,7 @@ export interface StoredRequest {
 
 /** Why somebody cannot go on. */
 export interface Reason {
-  /** The key of its text below "forms.notifications.submit". */
+  /** The key of its text, of which the last word is enough below "forms.notifications.submit". */
   message: string;
   /** The address to which the person is led once he has read the reason. It takes the place of the refused page. */
   leadsTo?: string;

@@ -10,6 +10,7 @@ import { LookupsClient } from '../../api/lookups';
 import { RequestsClient } from '../../api/requests';
 import { CreateResult } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
+import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { HistoryService } from '../../common/navigation/history.service';
@@ -190,8 +191,11 @@ describe('RequestPage', () => {
     returnTo(page);
     page.submit();
     await settled();
+    const overlay = TestBed.inject(CommonService);
+    expect(overlay.showLoader).toBe(true);
     answer.next({ message: 'zakatAccessServiceError', leadsTo: '/home' });
     await settled();
+    expect(overlay.showLoader).toBe(false);
     expect(lead).toHaveBeenCalledWith('/home');
     expect(page.phase()).toBe('loading');
     expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
@@ -257,6 +261,17 @@ describe('RequestPage', () => {
     expect(client.getRequest).toHaveBeenLastCalledWith('P-1', 'permit');
     expect(page.phase()).toBe('form');
     expect(page.model()).toMatchObject({ mainRequestId: 'x', permitNumber: 'P-1', city: 'Tarno', name: 'Sara' });
+  });
+
+  it('goes on looking for a permit when the person has been elsewhere meanwhile', async () => {
+    const page = await open({ type: 'change' });
+    client.getRequest.mockReturnValueOnce(NEVER).mockReturnValueOnce(of({ id: 'x', isFound: true, isApproved: true }));
+    page.fill({ permitNumber: 'P-1' });
+    page.submit();
+    await settled();
+    returnTo(page);
+    await settled();
+    expect([page.phase(), page.model()['permitNumber']]).toEqual(['form', 'P-1']);
   });
 
   it('sends a copy, keeps the form after a refusal and clears it after an acceptance', async () => {

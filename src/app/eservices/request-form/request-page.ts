@@ -86,10 +86,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   private readonly view = viewChild(RequestFormComponent);
   protected number = '';
+  /** The permit that is being looked for. The search goes on when the person has been elsewhere meanwhile. */
+  private sought?: string;
   /** The newest start; what an earlier one still waits for comes too late. */
   private beginning?: object;
-  /** Ends when the person may send a new request; never for whoever is led elsewhere. */
-  private admitted: Promise<void> = Promise.resolve();
+  /** What speaks against the person, while that is being asked or told. What he sends waits for it. */
+  private objecting?: Promise<Reason | undefined>;
   /** The correction, or the completion, has been sent. */
   private isDone = false;
   private reading?: Promise<void>;
@@ -107,7 +109,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return {};
   }
 
-  /** A question about whoever writes a new request; answers the reason why this account may not send one now. */
+  /** A question about whoever enters; answers the reason why this account may not use the page now. */
   protected admission(_account: AccountOrContactInfo | null): Observable<Reason | undefined> {
     return of(undefined);
   }
@@ -229,8 +231,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const isKept = this.keepsEntries();
     if (!isKept) this.readAddress();
     // whoever comes back may have signed in, or sent another request, meanwhile
-    this.admitted = this.admit();
-    if (!isKept) return this.start(Promise.all([this.readLists(), this.admitted]));
+    const admitted = this.admit();
+    if (!isKept) return this.start(Promise.all([this.readLists(), admitted]));
     this.prefillForm();
     return this.changeLanguage();
   }
@@ -285,20 +287,33 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (this.auth.isAuth.value && !account) return this.phase.set('failed');
     if (read) await this.showFound(read, () => this.drawUnread());
     else if (this.mode() === 'new' || this.opensStored()) this.draw();
-    else this.drawSearch();
+    else {
+      this.drawSearch(this.sought);
+      if (this.sought) await this.submit();
+    }
   }
 
-  /** When the question itself fails, the form stays: the back office decides about the request. */
+  /**
+   * Ends when the person may go on; never for whoever is led elsewhere. When the question itself fails, the form stays:
+   * the back office decides about the request.
+   */
   private async admit() {
-    if (this.mode() !== 'new') return;
-    const account = (await this.ask(from(this.auth.settledContact()))) ?? null;
-    const failed = () => of({ message: 'errorMessageDetails' });
-    const reason = await this.ask(defer(() => this.admission(account)).pipe(catchError(failed)));
+    const account = this.ask(from(this.auth.settledContact()));
+    this.objecting = account.then((known) => this.reasonFrom(() => this.admission(known ?? null)));
+    const reason = await this.objecting;
     if (reason) await this.refuse(reason);
+    this.objecting = undefined;
+  }
+
+  /** A question that fails is a reason too. */
+  private reasonFrom(question: () => Observable<Reason | undefined>): Promise<Reason | undefined> {
+    const failed = () => of({ message: 'errorMessageDetails' });
+    const answer: Observable<Reason | undefined> = defer(question).pipe(catchError(failed));
+    return this.ask(answer);
   }
 
   private refuse({ message, leadsTo }: Reason): Promise<unknown> {
-    const key = `${SUBMIT}.${message}`;
+    const key = message.includes('.') ? message : `${SUBMIT}.${message}`;
     return leadsTo ? this.turnAway(key, leadsTo) : this.dialogs.error(key);
   }
 
@@ -473,8 +488,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       ({ when, modes }) => (!modes || modes.includes(this.mode())) && when(stored),
     );
     if (refusal) return { refusal };
-    const failed = () => of({ message: 'errorMessageDetails' });
-    const reason = await this.ask(defer(() => this.check(stored)).pipe(catchError(failed)));
+    const reason = await this.reasonFrom(() => this.check(stored));
     return reason ? { refusal: reason } : { stored };
   }
 
@@ -488,8 +502,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const number = String(this.model()['permitNumber'] ?? '').trim();
     if (!number) return;
     this.phase.set('loading');
-    const kind = this.opensStored() ? 'request' : 'permit';
-    await this.showFound(await this.find(number, kind), () => this.drawSearch(number));
+    this.sought = number;
+    const found = await this.find(number, this.opensStored() ? 'request' : 'permit');
+    this.sought = undefined;
+    await this.showFound(found, () => this.drawSearch(number));
     this.guide.toOpenField(this.fields());
   }
 
@@ -517,7 +533,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   submit() {
     return this.press(async () => {
-      await this.admitted;
+      const { objecting } = this;
+      if (objecting && (await this.ask(this.commonService.covered(from(objecting))))) return;
       await (this.phase() === 'search' ? this.search() : this.sendForm());
     });
   }

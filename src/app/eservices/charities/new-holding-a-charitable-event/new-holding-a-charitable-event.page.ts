@@ -98,7 +98,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
 
   /** A charity that owes the reports of three events first has to send them. */
   protected override admission(account: AccountOrContactInfo | null) {
-    if (!chosen(account?.role, UserRole.Charity)) return of(undefined);
+    if (this.mode() !== 'new' || !chosen(account?.role, UserRole.Charity)) return of(undefined);
     const reason = { message: 'canCreateHoldingCharity', leadsTo: '/home' };
     return this.events.canCreateHoldCharityEvent().pipe(map((answer) => (answer?.canCreate ? undefined : reason)));
   }

@@ -1,15 +1,16 @@
 import { Component, computed, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { defer, from } from 'rxjs';
+import { catchError, map, Observable, of } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
 import {
   CertificateToWhomItMayConcernRequestClient,
   CertificateToWhomItMayConcernRequestRequestDetail,
+  CertificateToWhomItMayConcernRequestResult,
 } from '../../../api/certificate-to-whom-it-may-concern-request';
 import { valueOf } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { Reason, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
@@ -63,29 +64,26 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     },
   };
 
-  override ionViewWillEnter() {
-    const entered = super.ionViewWillEnter();
-    this.checkLicence();
-    return entered;
+  /** Shows the licence of the organisation; without one it cannot use this service. */
+  protected override admission(account: AccountOrContactInfo | null): Observable<Reason | undefined> {
+    if (!account?.organization) return of(undefined);
+    return this.certificates.getCertificate().pipe(
+      catchError(() => of(null)),
+      map((licence) => (licence ? this.takeLicence(licence) : undefined)),
+    );
   }
 
-  /** Shows the licence of the organisation; without one it cannot use this service. */
-  private async checkLicence() {
-    this.licence = {};
-    const account = await this.ask(from(this.auth.settledContact()));
-    const licence = account?.organization && (await this.ask(defer(() => this.certificates.getCertificate())));
-    if (!licence) return;
-    const { id, permitNumber, expiryDate, errorMessage } = licence;
-    if (!permitNumber || String(errorMessage) === '0') {
-      this.turnAway('forms.notifications.get.errorCertificationMessageDetails', '/dashboard');
-    } else if (String(errorMessage) === '1') {
-      this.licence = {
-        licenseNumber: permitNumber,
-        licenseExpirationDate: expiryDate?.toISOString(),
-        certificateId: id,
-      };
-      this.fill(this.licence);
-    }
+  private takeLicence({ id, permitNumber, expiryDate, errorMessage }: CertificateToWhomItMayConcernRequestResult) {
+    if (!permitNumber || String(errorMessage) === '0')
+      return { message: 'forms.notifications.get.errorCertificationMessageDetails', leadsTo: '/dashboard' };
+    if (String(errorMessage) !== '1') return undefined;
+    this.licence = {
+      licenseNumber: permitNumber,
+      licenseExpirationDate: expiryDate?.toISOString(),
+      certificateId: id,
+    };
+    this.prefillForm();
+    return undefined;
   }
 
   protected override stateOf() {

@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { map } from 'rxjs';
+import { map, of } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
 import {
   DisbursementOfZakatAndCharityFundsClient,
@@ -39,6 +39,7 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
 
   /** Nobody has two requests under way. */
   protected override admission() {
+    if (this.mode() !== 'new') return of(undefined);
     const reason = {
       message: 'zakatAccessServiceError',
       leadsTo: '/services/2/28/requesting-the-disbursement-zakat',

@@ -51,7 +51,7 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
   /** Asks anew how old the person is before anything else; who is too young sees no request that he has sent either. */
   override async ionViewWillEnter() {
     if (this.auth.isAuth.value) this.auth.setUserContact();
-    const account = await this.ask(from(this.auth.settledContact()));
+    const account = await this.ask(this.commonService.covered(from(this.auth.settledContact())));
     if (this.admits(account?.contact?.dateOfBirth)) return super.ionViewWillEnter();
   }
 
