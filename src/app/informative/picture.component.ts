@@ -19,6 +19,10 @@ import { DocumentRecord } from '../api/shared';
       display: block;
       border-radius: var(--velmo-radius-sm);
       object-fit: contain;
+      object-position: left;
+    }
+    img:dir(rtl) {
+      object-position: right;
     }
   `,
 })

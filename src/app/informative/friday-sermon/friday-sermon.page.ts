@@ -46,6 +46,7 @@ import { sermonIn } from './sermon';
     }
     bdi {
       font-size: var(--velmo-text-sm);
+      text-wrap: balance;
     }
     /* the whole card leads to the sermon */
     a::after {

@@ -55,7 +55,7 @@ const optional = { required: false };
       </app-list>
     </app-informative-page>
   `,
-  styles: 'app-facts + ion-button { --padding-start: 0; }',
+  styles: 'app-facts + ion-button { --padding-start: 0; margin-block: -8px; }',
 })
 export class ListOfMosquesAndSearchMosquePage extends ListPage<MosqueRecord> {
   private readonly client = inject(MosqueClient);

@@ -19,9 +19,9 @@ import { Converter } from './converter';
         {{ 'forms.buttons.reset.label' | translate }}
       </ion-button>
     </form>
-    <hr />
     <ng-container *appLoaded="converter.conversion">
       @if (result(); as result) {
+        <hr />
         <div class="velmo-card" role="status">
           <h2>{{ result.day }}</h2>
           <p class="velmo-muted">{{ 'prayerTime.dateInGregorianDate' | translate }}</p>

@@ -17,7 +17,7 @@ import { ChoiceTabsComponent } from '../choice-tabs.component';
       @for (occasion of occasions; track $index) {
         <div class="velmo-card">
           @if (occasion.occasionName; as name) {
-            <p class="velmo-muted">{{ 'prayerTime.officialHolidays' | translate }}</p>
+            <p class="velmo-unseen">{{ 'prayerTime.officialHolidays' | translate }}</p>
             <p class="velmo-card-title">{{ name }}</p>
           }
           <app-facts [of]="occasion" [facts]="facts" />

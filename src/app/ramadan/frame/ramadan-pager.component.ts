@@ -13,13 +13,12 @@ import { Pages } from './paged-list';
       @for (way of ['previous', 'next']; track way) {
         @let target = way === 'next' ? page + 1 : page - 1;
         @let atEnd = target < 1 || target > lastPage();
-        <ion-button
-          fill="clear"
-          [disabled]="atEnd"
-          [attr.aria-label]="('forms.buttons.' + way + '.label' | translate) + (atEnd ? 'arrow disabled' : '')"
-          (click)="of().onPaginationChange(target)"
-        >
-          {{ 'ramdan.labels.' + way | translate }}
+        @let label = 'forms.buttons.' + way + '.label' | translate;
+        <ion-button fill="clear" [disabled]="atEnd" (click)="of().onPaginationChange(target)">
+          <span [attr.aria-hidden]="atEnd || null">{{ label }}</span>
+          @if (atEnd) {
+            <span class="velmo-unseen">{{ label }}arrow disabled</span>
+          }
         </ion-button>
         @if (way === 'previous') {
           <bdi dir="ltr" aria-live="polite">{{ page }} / {{ lastPage() }}</bdi>

@@ -17,7 +17,9 @@ import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
   imports: [CoverComponent, IonRouterLinkWithHref, RamadanPageComponent, RamadanPagerComponent, RouterLink],
   template: `
     <app-ramadan-page title="ramdan.labels.karsaReciter" [of]="rows" [keeps]="true">
-      <h2>{{ category }}</h2>
+      @if (category) {
+        <h2>{{ category }}</h2>
+      }
       @for (mosque of items(); track mosque) {
         @if (mosque.mosqueName) {
           <a class="velmo-card" [routerLink]="['/ramadan/reciter-list', mosque.mosqueId]">

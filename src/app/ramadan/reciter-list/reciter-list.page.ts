@@ -58,6 +58,9 @@ import { WhenComponent } from '../frame/when.component';
       font: inherit;
       text-align: start;
     }
+    .velmo-card-title {
+      font-size: var(--velmo-text-xl);
+    }
     .place {
       display: inline-flex;
       gap: var(--velmo-space-1);
