@@ -264,11 +264,15 @@ test.describe('a plot of land for a mosque', () => {
     await page.getByRole('button', { name: 'last page' }).click();
     await expect(plots(page)).toHaveCount(3);
     await form.turn('Mosque Type', 'Friday mosque');
-    await form.turn('Region', 'Al Waha');
-    await expect(plots(page)).toHaveCount(1);
     const filtered = `${client}.filterLocationOfPlotEntity`;
+    const tell = await office.hold(filtered);
+    await form.turn('Region', 'Al Waha');
+    const overlay = page.locator('#loader-overlay');
+    await expect(overlay).toBeVisible();
     const [query] = (await office.calls(filtered)).map(({ path }) => path).slice(-1);
     await turnTo(page, '/settings');
+    await expect(overlay).toHaveCount(0);
+    await tell();
     await turnTo(page);
     await expect.poll(async () => (await office.calls()).slice(-9).map(({ path }) => path)).toContain(query);
     await expect(plots(page)).toHaveCount(1);

@@ -53,7 +53,7 @@ describe('Choice lists', () => {
   });
 
   it('leave a field its choices when they cannot be read, and are asked for again when it is opened', async () => {
-    const fields = [row([pickList('country', '', { options: [] })])];
+    const fields = [row([pickList('country', '')])];
     const props = fields[0].fieldGroup![0].props!;
     const fail = () => lookups.getLookups.mockReturnValueOnce(throwError(() => new Error()));
     const read = async () =>

@@ -129,7 +129,7 @@ export class ChoiceListService {
 export async function hasChoices(props: FormField['props'] = {}): Promise<boolean> {
   if (!props['again']) return true;
   const found = await props['again']();
-  return !!found || (found === null && !!(props.options as OptionItem[]).length);
+  return !!found || (found === null && !!(props.options as OptionItem[] | undefined)?.length);
 }
 
 /** Asks each question only once. */

@@ -116,7 +116,7 @@ export abstract class DataPage {
   }
 
   /** Declares one thing to ask for; a failure keeps what is shown and then does `failed`. */
-  protected loads<T, Args extends unknown[]>(call: (...args: Args) => Observable<T>, failed?: () => void) {
+  loads<T, Args extends unknown[]>(call: (...args: Args) => Observable<T>, failed?: () => void) {
     const load = new Load(call, failed);
     this.allLoads.push(load);
     return load;

@@ -20,9 +20,9 @@ export class PlotCatalogue {
 
   readonly pageIndex = signal(1);
   readonly pageSize = signal(10);
-  private readonly list = new Load((question: Observable<PlotPage>) => question.pipe(tap((found) => this.turn(found))));
+  private readonly list: Load<PlotPage, [Observable<PlotPage>]>;
   /** The one plot that a submitted request shows. */
-  private readonly own = new Load((id: string) => this.client.getLocationOfPlotEntityById(id));
+  private readonly own: Load<Plot | null, [string]>;
 
   readonly locked = computed(() => this.page.mode() === 'preview');
   readonly shown = computed<Awaited<unknown>>(() => (this.locked() ? this.own : this.list));
@@ -33,7 +33,10 @@ export class PlotCatalogue {
   readonly totalCount = computed(() => this.list.answer()?.totalCountRecords ?? 0);
   readonly chosen = computed<string | undefined>(() => this.page.model()['landnumberId']);
 
-  constructor(private readonly page: RequestPage) {}
+  constructor(private readonly page: RequestPage) {
+    this.list = page.loads((question) => question.pipe(tap((found) => this.turn(found))));
+    this.own = page.loads((id) => this.client.getLocationOfPlotEntityById(id));
+  }
 
   /** The list as the page was left with it. */
   show() {
