@@ -68,6 +68,9 @@ const inOrder = () => 0;
       flex-direction: column;
       margin-inline-end: calc(-1 * var(--velmo-space-2));
     }
+    .actions:empty {
+      display: none;
+    }
     .more {
       flex-basis: 100%;
     }
