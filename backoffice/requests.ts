@@ -178,6 +178,7 @@ export const detail = (request: StoredRequest): Record<string, unknown> => {
   if (main && isCancellation(request))
     return {
       ...detail(main),
+      id: request.id,
       ...Object.fromEntries(reasons.map((name) => [name, request.values[name]])),
       reviewComment: request.comment,
     };

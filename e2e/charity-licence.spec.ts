@@ -235,6 +235,12 @@ test('a licence without working periods tells its times', async ({ office, page 
   await expect(form.form.getByRole('button', { name: 'Working Start Time(Evening)' })).toBeVisible();
 });
 
+test('a cancellation that waits for its approval can be read', async ({ office, page }) => {
+  const stored = '/auth/dashboard/licensing-charities-cancel-license-registration/CHARITY-LICENCE-END-PROGRESS';
+  await office.open(page, `${stored}/preview`, charity);
+  await expect(new Form(page).field('Reason for cancellation')).toBeDisabled();
+});
+
 test('a returned cancellation is corrected', async ({ office, page }) => {
   const stored = '/auth/dashboard/licensing-charities-cancel-license-registration/CHARITY-LICENCE-END-RETURNED';
   await office.open(page, `${stored}/update`, charity);
