@@ -17,7 +17,7 @@ describe('RoleGuard', () => {
   const openNextPage = vi.fn();
 
   const check = async (
-    who: AccountOrContactInfo | null | 'visitor' | 'refused',
+    who: AccountOrContactInfo | null | 'visitor' | 'refused' | 'known',
     roles?: UserRole[],
     url = '/services/forms',
     shown = '/faq?from=menu',
@@ -32,7 +32,9 @@ describe('RoleGuard', () => {
           useValue: {
             user: { value: who === 'visitor' ? null : {} },
             token: who === 'refused' ? null : {},
-            settledContact: async () => (who === 'refused' ? null : who),
+            contact: { value: who === 'known' ? account(Individual) : null },
+            settledContact: async () =>
+              who === 'known' ? new Promise(() => undefined) : who === 'refused' ? null : who,
             isRoleMatch: AuthService.prototype.isRoleMatch,
           },
         },
@@ -56,6 +58,7 @@ describe('RoleGuard', () => {
     },
     { case: 'a role that is listed', who: account(Individual), roles: [Charity, Individual], is: true },
     { case: 'a role that is not', who: account(Charity), roles: [Anonymous, Individual], is: false },
+    { case: 'somebody known whose record is read anew', who: 'known' as const, roles: [Individual], is: true },
     { case: 'everybody where no roles are listed', who: account(Charity), is: true },
     { case: 'an account without a role', who: new AccountOrContactInfo(), roles: [Charity], is: true },
     { case: 'an account that cannot be read', who: null, roles: [Charity], is: '/home' },

@@ -21,7 +21,8 @@ export class RoleGuard implements CanActivate {
       return !!roles?.includes(UserRole.Anonymous) || this.leadToSignIn(state);
     }
 
-    const account = await this.auth.settledContact();
+    // another language brings the record anew, and nobody else
+    const account = this.auth.contact.value ?? (await this.auth.settledContact());
     if (!account) {
       if (!this.auth.token) return this.leadToSignIn(state);
       this.dialogs.error();
