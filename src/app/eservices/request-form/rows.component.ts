@@ -62,6 +62,7 @@ const inOrder = () => 0;
     }
     .velmo-card-row {
       flex-wrap: wrap;
+      row-gap: 0;
     }
     .actions {
       display: flex;
