@@ -1,6 +1,6 @@
 import { DOCUMENT, inject, Injectable, provideAppInitializer } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { BehaviorSubject, catchError, EMPTY } from 'rxjs';
+import { BehaviorSubject, catchError, EMPTY, Observable } from 'rxjs';
 import { storage } from './storage';
 
 export type Language = 'ar' | 'en';
@@ -27,11 +27,13 @@ export class LanguageService {
     });
   }
 
-  /** Tells when the texts are there. */
-  setLang(lang: string) {
+  /** Tells when the texts are there. If they cannot be read, the app goes back to the language that it has texts for. */
+  setLang(lang: string): Observable<unknown> {
+    const former = this.translate.getCurrentLang();
     storage.set('lang', lang);
     const texts = this.translate.use(lang);
     this.apply(lang);
+    texts.subscribe({ error: () => former && former !== lang && this.setLang(former) });
     return texts;
   }
 
