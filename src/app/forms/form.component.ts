@@ -1,4 +1,4 @@
-import { Component, DoCheck, inject, input, OnChanges, output, SimpleChanges } from '@angular/core';
+import { AfterViewChecked, Component, inject, input, OnChanges, output, SimpleChanges } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormGroup, FormGroupDirective } from '@angular/forms';
 import { FormlyForm, FormlyFormOptions } from '@ngx-formly/core';
@@ -31,7 +31,7 @@ import { provideForms } from './registry';
     />
   `,
 })
-export class FormComponent implements OnChanges, DoCheck {
+export class FormComponent implements OnChanges, AfterViewChecked {
   readonly form = input.required<FormGroup>();
   readonly fields = input.required<Definition>();
   readonly model = input.required<Model>();
@@ -60,7 +60,7 @@ export class FormComponent implements OnChanges, DoCheck {
     if (model && !form) this.keepEntries(model.previousValue);
   }
 
-  ngDoCheck() {
+  ngAfterViewChecked() {
     this.seen = { ...this.model() };
   }
 

@@ -181,6 +181,9 @@ describe('RequestPage', () => {
     await settled();
     expect(dialogs.error).toHaveBeenCalledWith('forms.notifications.submit.zakatAccessServiceError');
     expect(page.phase()).toBe('form');
+    // the back office decides about what is sent all the same
+    await page.submit();
+    expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
   });
 
   it('leads whoever may not send a request elsewhere, also when he has signed in on the way', async () => {
