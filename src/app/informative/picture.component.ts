@@ -11,20 +11,19 @@ import { DocumentRecord } from '../api/shared';
       @if (caption(); as caption) {
         <span class="velmo-unseen">{{ caption | translate }}</span>
       }
-      <img [src]="url" [width]="size()" [height]="size()" [alt]="alt() | translate" />
+      <img [src]="url" [style.max-width.px]="size()" [height]="size()" [alt]="alt() | translate" />
     }
   `,
   styles: `
     img {
       display: block;
+      width: auto;
       border-radius: var(--velmo-radius-sm);
       object-fit: contain;
-      object-position: left;
-    }
-    img:dir(rtl) {
-      object-position: right;
     }
   `,
+  // what stands beside several pictures begins at the same place
+  host: { '[style.min-width.px]': 'size()' },
 })
 export class PictureComponent {
   readonly files = input<DocumentRecord[]>();
