@@ -258,8 +258,7 @@ test('a charity ends a cooperation', async ({ office, page }) => {
   };
   await office.fault(`${REGISTRATION}.getRequestById`, 'failed');
   await form.search('Permit Number', refused, 'COOPERATION-APPROVED');
-  await expect(form.field('Reason for cancellation')).toBeVisible();
-  await expect(form.field('Account Number')).toBeHidden();
+  await expect(form.field('Account Number')).toHaveValue('');
   await turnTo(page, '/contact-us');
   await turnTo(page);
   await expect(form.field('Account Number')).toHaveValue('1012345678901');

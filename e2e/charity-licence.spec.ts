@@ -226,13 +226,13 @@ test('a charity gives its licence back', async ({ office, page }) => {
   await expect(form.field('Permit Number')).toHaveValue('');
 });
 
-test('a licence without working periods tells its times', async ({ office, page }) => {
+test('a licence without working periods tells all its times', async ({ office, page }) => {
   const licence = { isFound: true, isApproved: true, id: 'licence', workingStartTimeEvening: '2026-01-01T13:00:00Z' };
   await office.fault(`${FIRST}.getRequestByRequestOrPermitNumberfoCancelForm`, { body: licence });
   await office.open(page, '/services/forms/6/18/cancel-license-registration', charity);
   const form = new Form(page);
   await form.search('Permit Number', {}, 'CHARITY-LICENCE-APPROVED');
-  await expect(form.form.getByRole('button', { name: 'Working Start Time(Evening)' })).toBeVisible();
+  await expect(form.form.getByRole('button', { name: /^Working (Start|End) Time/ })).toHaveCount(4);
 });
 
 test('a cancellation that waits for its approval can be read', async ({ office, page }) => {

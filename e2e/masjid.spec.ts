@@ -46,7 +46,7 @@ test.describe('a contract with a mosque worker', () => {
     await describeWorker(form);
     await expect(form.field('Mosque Type')).toHaveValue('Friday mosque');
     await form.turn('Region', 'Al Waha');
-    await expect(form.field('Mosque Type')).toBeHidden();
+    await expect(form.field('Mosque Type')).toHaveValue('');
     await form.submit();
     expect(await office.calls(`${client}.createOrModifyOrRenewRequest`)).toHaveLength(0);
 

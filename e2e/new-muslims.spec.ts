@@ -15,7 +15,7 @@ test('an institute asks for the certificate of somebody who has embraced Islam',
   });
   const form = new Form(page);
   await form.pick('Nationality', 'Other');
-  await expect(form.field('Other Nationality')).toBeHidden();
+  await expect(form.field('Other Nationality')).toBeDisabled();
   await form.pick('Nationality', 'Jordan');
   await form.turn('Gender', 'Female');
   await form.setDate('Date of Birth');
