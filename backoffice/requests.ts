@@ -178,7 +178,6 @@ export const detail = (request: StoredRequest): Record<string, unknown> => {
   if (main && isCancellation(request))
     return {
       ...detail(main),
-      id: request.id,
       ...Object.fromEntries(reasons.map((name) => [name, request.values[name]])),
       reviewComment: request.comment,
     };

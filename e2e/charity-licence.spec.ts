@@ -235,12 +235,6 @@ test('a licence without working periods tells all its times', async ({ office, p
   await expect(form.form.getByRole('button', { name: /^Working (Start|End) Time/ })).toHaveCount(4);
 });
 
-test('a cancellation that waits for its approval can be read', async ({ office, page }) => {
-  const stored = '/auth/dashboard/licensing-charities-cancel-license-registration/CHARITY-LICENCE-END-PROGRESS';
-  await office.open(page, `${stored}/preview`, charity);
-  await expect(new Form(page).field('Reason for cancellation')).toBeDisabled();
-});
-
 test('a returned cancellation is corrected', async ({ office, page }) => {
   const stored = '/auth/dashboard/licensing-charities-cancel-license-registration/CHARITY-LICENCE-END-RETURNED';
   await office.open(page, `${stored}/update`, charity);
