@@ -45,6 +45,12 @@ test('the list is filtered and turned page by page, also without a position', as
   await expect(page.getByRole('listitem').first()).toContainText('M-1011');
   await expect(page.getByRole('listitem').filter({ hasText: 'M-1014' })).toContainText('14/02/1977');
 
+  await page.getByRole('listitem').filter({ hasText: 'M-1014' }).getByText('عرض التفاصيل').click();
+  await page.waitForURL(/details/);
+  await page.goBack();
+  await expect(page.getByText('2 / 29')).toBeVisible();
+  await expect(page.getByRole('listitem').first()).toContainText('M-1011');
+
   await page.getByLabel('رمز المسجد').fill('X-1');
   await page.getByRole('button', { name: 'البحث عن مسجد' }).click();
   await expect(page.getByText('لا توجد نتائج')).toBeVisible();

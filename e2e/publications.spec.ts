@@ -64,7 +64,9 @@ test('a sermon is read in the size that suits; the list then is where it was', a
 
   await page.locator('app-friday-sermon-details').getByRole('button', { name: 'Back' }).click();
   await expect(page.getByText('2 / 2')).toBeVisible();
-  await expect.poll(() => office.calls('FridayKhotbaClient.getRequest')).toHaveLength(3);
+  const turned = async () =>
+    (await office.calls('FridayKhotbaClient.filterFridayKhotba')).filter(({ path }) => path.includes('pageIndex=2'));
+  await expect.poll(turned).toHaveLength(2);
 });
 
 test('one book can be downloaded while another is on its way', async ({ office, page }) => {

@@ -18,6 +18,8 @@ export class Load<T, Args extends unknown[] = []> {
   /** A question has come to its end, with an answer or without. */
   readonly settled = signal(false);
 
+  /** What was asked last. Whoever returns to a list goes on with it. */
+  newest?: Args;
   private running = Subscription.EMPTY;
   /** The question that has found no answer yet. */
   private open?: Args;
@@ -30,7 +32,7 @@ export class Load<T, Args extends unknown[] = []> {
 
   ask(...args: Args) {
     this.stop();
-    this.open = args;
+    this.newest = this.open = args;
     if (this.isPaused) return;
     this.loading.set(true);
     this.failed.set(false);

@@ -36,8 +36,8 @@ export interface SubmissionsAnswer<T> {
 }
 
 /**
- * All submissions of the signed-in person, a page at a time, with a filter by number and status. Entering shows them
- * unfiltered; Search and every move of the pager go through the filter.
+ * All submissions of the signed-in person, a page at a time, with a filter by number and status. They begin
+ * unfiltered, also in another language; Search and every move of the pager go through the filter.
  */
 @Directive()
 export abstract class SubmissionsPage<T extends Submission> extends DataPage {
@@ -78,6 +78,10 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   }
 
   protected load() {
+    this.submissions.ask(...(this.submissions.newest ?? [this.pageIndex()]));
+  }
+
+  protected override changeLanguage() {
     this.submissions.ask(this.pageIndex());
   }
 

@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { ActivatedRoute, Routes } from '@angular/router';
+import { ActivatedRoute, Params, Routes } from '@angular/router';
 import { catchError, of, tap } from 'rxjs';
 import { PathValue } from '../../api/core';
 import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive';
@@ -58,10 +58,10 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
     ['forms.labels.subCategory', fatwa.minorClassification?.label],
   ];
 
-  /** Opens the filter. */
-  readonly isSelected = signal(false);
   /** The classification in the address: the list goes by it until another one is chosen or the filter is emptied. */
-  private preselection: Model = {};
+  private preselection = preselected(this.route.snapshot.queryParams);
+  /** Opens the filter. */
+  readonly isSelected = signal(!!this.preselection['classification']);
 
   private readonly subCategories = this.loads((category: PathValue) =>
     this.commonService.covered(this.lookups.getMinorFatwaByMajorClassification(category)).pipe(
@@ -72,16 +72,6 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
       }),
     ),
   );
-
-  override ionViewWillEnter() {
-    const { categoryId, subCategoryId } = this.route.snapshot.queryParams;
-    this.preselection = {
-      ...(categoryId && { classification: new OptionItem({ value: categoryId }) }),
-      ...(subCategoryId && { minorClassification: new OptionItem({ value: subCategoryId }) }),
-    };
-    if (categoryId) this.isSelected.set(true);
-    super.ionViewWillEnter();
-  }
 
   override load() {
     const { classification, minorClassification } = this.preselection;
@@ -118,6 +108,11 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
     if (category) this.subCategories.ask(valueOf(category) as PathValue);
   }
 }
+
+const preselected = ({ categoryId, subCategoryId }: Params): Model => ({
+  ...(categoryId && { classification: new OptionItem({ value: categoryId }) }),
+  ...(subCategoryId && { minorClassification: new OptionItem({ value: subCategoryId }) }),
+});
 
 export const FatwaArchivePageModule: Routes = [
   { path: '', component: FatwaArchivePage },

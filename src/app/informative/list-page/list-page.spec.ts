@@ -60,15 +60,17 @@ describe('ListPage', () => {
     expect(page.model()).toEqual({});
   });
 
-  it('keeps the filter in another language, in its words, and empties it on return', () => {
+  it('keeps the filter in another language, in its words, and goes on with what was found on return', () => {
     Object.assign(page.model(), { name: 'Noor', area: page.marsa() });
     TestBed.inject(TranslateService).use('ar');
     expect(lastAsked()).toEqual(['all', 1, 10]);
     expect(page.model()).toEqual({ name: 'Noor', area: { value: '7', label: 'المرسى' } });
 
+    page.onPaginationChange(3);
     page.ionViewWillLeave();
     page.ionViewWillEnter();
-    expect(page.model()).toEqual({});
+    expect(lastAsked()).toEqual([{ name: 'Noor', area: '7' }, 3, 10]);
+    expect(page.model()['name']).toBe('Noor');
   });
 
   it('tells an empty list from a failed question', () => {

@@ -38,8 +38,8 @@ export interface ListDeclaration<T> {
  *       readonly list: ListDeclaration<MosqueRecord> = { … };
  *     }
  *
- * It begins with everything, also after a reset and in another language. Every search and every turn of a page goes by
- * what the filter holds at that moment, valid or not.
+ * It begins with everything, also after a reset and in another language, and stays as it was left. Every search and
+ * every turn of a page goes by what the filter holds at that moment, valid or not.
  */
 @Directive()
 export abstract class ListPage<T> extends DataPage {
@@ -76,13 +76,19 @@ export abstract class ListPage<T> extends DataPage {
   );
 
   override ionViewWillEnter() {
-    this.clear();
+    if (!this.rows.newest) this.clear();
     super.ionViewWillEnter();
   }
 
   load() {
     this.choices.ask();
-    this.showAll();
+    if (this.rows.newest) this.rows.ask(...this.rows.newest);
+    else this.showAll();
+  }
+
+  protected override changeLanguage() {
+    this.rows.newest = undefined;
+    this.load();
   }
 
   showAll() {
@@ -114,6 +120,7 @@ export abstract class ListPage<T> extends DataPage {
 
   /** Draws the filter as it was in the beginning. */
   clear() {
+    this.rows.newest = undefined;
     if (this.list.keepsPage !== 'always') this.pageIndex.set(1);
     this.form.set(new FormGroup({}));
     this.model.set({});
