@@ -95,6 +95,7 @@ describe('A form', () => {
   });
 
   it('calls a field wrong only once it has been seen, also after the form was sent', async () => {
+    Element.prototype.scrollIntoView = vi.fn();
     await open([
       row([
         text('language', 'forms.labels.language'),
