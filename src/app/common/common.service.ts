@@ -209,9 +209,12 @@ export class CommonService {
   private async redirect(url: string | null | undefined, open: (address: string) => unknown) {
     if (!url || this.isRedirecting) return;
     this.isRedirecting = true;
-    await this.platform.ready();
-    await this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
-    this.isRedirecting = false;
+    try {
+      await this.platform.ready();
+      await this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
+    } finally {
+      this.isRedirecting = false;
+    }
     open(complete(url));
   }
 
