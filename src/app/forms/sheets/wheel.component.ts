@@ -48,6 +48,7 @@ const STEPS: Record<string, number> = {
   `,
   styles: `
     :host {
+      display: block;
       position: relative;
       flex: 1;
       overflow: hidden;
