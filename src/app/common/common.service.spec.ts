@@ -10,7 +10,7 @@ const DAY = 86_400_000;
 
 describe('CommonService', () => {
   let common: CommonService;
-  const browser = { open: vi.fn(), openInSystem: vi.fn() };
+  const browser = { needsTap: false, open: vi.fn(), openInSystem: vi.fn() };
   const files = {
     hasPermission: vi.fn(async () => true),
     requestPermission: vi.fn(),
@@ -20,6 +20,7 @@ describe('CommonService', () => {
 
   beforeEach(() => {
     vi.clearAllMocks();
+    browser.needsTap = false;
     toasts = [];
     TestBed.configureTestingModule({
       providers: [
@@ -53,6 +54,17 @@ describe('CommonService', () => {
     toasts[0].close();
     await expect.poll(() => browser.openInSystem).toHaveBeenCalledWith('https://example.com');
     expect(browser.open).not.toHaveBeenCalled();
+  });
+
+  it('opens a window of the browser in the tap itself, once', async () => {
+    browser.needsTap = true;
+    common.openInAppBrowser('www.example.com');
+    common.openInAppBrowser('www.example.com');
+    expect(browser.open.mock.calls).toEqual([['https://www.example.com']]);
+    await expect.poll(() => toasts).toHaveLength(1);
+    toasts[0].close();
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(browser.open).toHaveBeenCalledOnce();
   });
 
   it('downloads a file under the last part of its name, and reports only what has succeeded', async () => {

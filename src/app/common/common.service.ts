@@ -209,13 +209,14 @@ export class CommonService {
   private async redirect(url: string | null | undefined, open: (address: string) => unknown) {
     if (!url || this.isRedirecting) return;
     this.isRedirecting = true;
+    if (this.browser.needsTap) open(complete(url));
     try {
       await this.platform.ready();
       await this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
     } finally {
       this.isRedirecting = false;
     }
-    open(complete(url));
+    if (!this.browser.needsTap) open(complete(url));
   }
 
   // --- files, sharing, clipboard, printing

@@ -24,6 +24,9 @@ const WINDOW_WATCH = 100;
 
 @Injectable({ providedIn: 'root' })
 export class BrowserService {
+  /** Outside of the installed app a window opens in the tap itself, or not at all. */
+  readonly needsTap = !Capacitor.isNativePlatform();
+
   /** Opens an address in the in-app browser; a hidden one works without being seen. */
   open(url: string, { hidden = false } = {}): OutsidePage {
     const events = new Subject<PageEvent>();
