@@ -10,7 +10,7 @@ await runTogether(
   ['ng', 'build'],
   ['ng', 'build', '--configuration', 'production,gallery'],
   ['eslint', '.'],
-  ['tsc', '-p', 'tsconfig.tools.json'],
+  ['node', 'tools/typecheck.mjs'],
   ['ng', 'test', '--watch=false'],
   ['node', '--test', 'tools/phone/project.test.mjs'],
 );
