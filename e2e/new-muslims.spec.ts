@@ -281,10 +281,9 @@ test('a visitor asks for it once his device has shown that he is no machine', as
 
   // one that never comes is asked for anew
   await page.unroute(riddles);
-  await page.route(riddles, () => undefined);
+  await page.route(riddles, () => undefined, { times: 1 });
   await page.keyboard.press('Space');
   await form.submit();
-  await page.unroute(riddles);
   await check.click();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ path, body }] = await office.calls(introduction);
