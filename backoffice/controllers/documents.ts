@@ -1,6 +1,6 @@
 import { DocumentsClient } from '../../src/app/api/documents';
 import { controller, Failure, type Call } from '../call';
-import { kindById, kindsOf } from '../data/files';
+import { kindById, kindByName, kindsOf } from '../data/files';
 import type { Office } from '../office';
 
 /** Keeps a file that came as a data URL inside JSON. */
@@ -30,7 +30,7 @@ const documentsOf = (office: Office, id: string) =>
   [];
 
 export const documentsController = controller(DocumentsClient, {
-  getDocumentConfiguration: ({ values }) => kindsOf(values.entityLogicalName),
+  getDocumentConfiguration: ({ values }) => kindsOf(values.entityLogicalName).map(kindByName),
   getEmptyDocuments: () => [],
   upload: keep,
   uploadDocumentToServer: keep,
