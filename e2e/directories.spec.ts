@@ -96,7 +96,7 @@ for (const [list, language, theme] of [
     await expect(page.getByRole('listitem').first()).toBeVisible();
     expect(await barriers(page)).toEqual([]);
     await page.locator('app-list li a').first().click();
-    await expect(page.getByRole('heading', { level: 2 })).toBeVisible();
+    await expect(page.getByRole('heading', { level: 2 })).toHaveCount(1);
     expect(await barriers(page)).toEqual([]);
   });
 }

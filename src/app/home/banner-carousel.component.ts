@@ -19,7 +19,7 @@ const SWIPE = 40;
       class="slides"
       (touchstart)="touchedAt = $event.touches[0].clientX"
       (touchend)="swipe($event)"
-      (focusin)="isRead.set(true)"
+      (focusin)="isRead.set(isSeen($event))"
       (focusout)="isRead.set(false)"
     >
       @for (item of items(); track $index) {
@@ -51,8 +51,9 @@ export class BannerCarouselComponent {
 
   readonly position = signal(0);
   readonly current = computed(() => Math.min(this.position(), this.items().length - 1));
-  /** A slide that has the focus stays. */
+  /** A slide that has the focus stays, but for one whose button was only tapped. */
   protected readonly isRead = signal(false);
+  protected readonly isSeen = (event: Event) => (event.composedPath()[0] as Element).matches(':focus-visible');
   touchedAt = 0;
 
   constructor() {

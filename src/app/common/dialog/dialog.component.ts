@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -13,14 +13,15 @@ import { DialogData, DialogResult } from './dialog-data';
       <button
         class="velmo-icon-button"
         type="button"
-        [attr.aria-label]="(data().error ? 'identity.error-icon.title' : 'identity.tick-icon.title') | translate"
+        [attr.aria-label]="'identity.' + sign() + '-icon.title' | translate"
         (click)="close()"
       >
         <img
           alt=""
           width="56"
           height="56"
-          [src]="'assets/images/icons/svg/' + (data().error ? 'circle-close-icon.svg' : 'blue-tick-icon.svg')"
+          [class.velmo-mirror]="sign() === 'question'"
+          [src]="'assets/images/icons/svg/' + pictures[sign()] + '-icon.svg'"
         />
       </button>
       <h2 [innerHTML]="data().title"></h2>
@@ -44,6 +45,11 @@ export class DialogComponent {
   private readonly modals = inject(ModalController);
 
   readonly data = input.required<DialogData>();
+  protected readonly pictures = { error: 'circle-close', question: 'question', tick: 'blue-tick' };
+  protected readonly sign = computed(() => {
+    const { error, confirm } = this.data();
+    return error ? 'error' : confirm ? 'question' : 'tick';
+  });
 
   close(result?: DialogResult) {
     this.modals.dismiss(result);

@@ -38,6 +38,7 @@ import { checkmarkCircle, ellipseOutline } from 'ionicons/icons';
     button::after {
       position: absolute;
       inset: 0;
+      background: inherit;
       content: '';
     }
   `,

@@ -115,4 +115,10 @@ describe('A map field', () => {
     expect(search().value).toBe('Deira, Dubai');
     expect(find('app-map')).toBeNull();
   });
+
+  it('shows a place without an address on its map alone', async () => {
+    await open({ lat: 25.27, long: 55.31 }, { disabled: true });
+    expect(search().value).toBe('');
+    expect(find('app-map')).not.toBeNull();
+  });
 });

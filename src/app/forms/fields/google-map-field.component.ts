@@ -100,10 +100,10 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   /** The text of the search box. */
   protected readonly excutionPlace = signal('');
   private readonly position = signal<DevicePosition | undefined>(undefined);
-  /** Where the marker stands, if there is one: without a text there is no place. */
+  /** Where the marker stands, if there is one. */
   protected readonly marker = computed(() => {
     const position = this.position();
-    return this.excutionPlace() && position?.latitude && position.longitude ? position : undefined;
+    return position?.latitude && position.longitude ? position : undefined;
   });
   protected readonly suggestions = signal<Suggestion[]>([]);
   /** The suggestion that the arrow keys have reached. */
@@ -178,7 +178,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   /** Takes over a value that the page has set; a new field holds an empty list. */
   private read(value: Location | [] | null | undefined) {
     if (value && !Array.isArray(value))
-      return this.getAddress({ latitude: Number(value.lat), longitude: Number(value.long) }, value.address);
+      return this.getAddress({ latitude: Number(value.lat), longitude: Number(value.long) }, value.address ?? '');
     this.excutionPlace.set('');
     this.position.set(undefined);
   }

@@ -52,6 +52,7 @@ import { sermonIn } from './sermon';
     a::after {
       position: absolute;
       inset: 0;
+      background: inherit;
       content: '';
     }
   `,

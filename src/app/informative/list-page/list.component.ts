@@ -45,9 +45,7 @@ import { RowDirective } from './row.directive';
               }
             </ul>
           } @else {
-            <p class="velmo-card velmo-empty">
-              <img alt="" src="assets/images/header/mini-logo.svg" />{{ 'not-found.noItemsFound' | translate }}
-            </p>
+            <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
           }
           @if (page.totalCount() > 10) {
             <app-pager

@@ -69,18 +69,15 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
     };
   }
 
-  /** A new request says what is asked for; a correction says neither that nor what it acts on. */
-  protected override firstValues(): Model {
-    return { actionNeeded: this.formService.actionNeeded.New };
-  }
-
   /** The correction of a child's certificate also names the one that was issued. */
   protected override fromStored(stored: CertificateToWhomItConcernRequestDetail): Model {
     return this.type() === FOR_CHILD ? { permitdocument: this.filesOf(stored, 'permitdocument') } : {};
   }
 
+  /** A new request says what is asked for; a correction says neither that nor what it acts on. */
   protected override shape(body: Model): Model {
-    return { ...body, requestType: this.type(), previousDocuments: undefined };
+    const actionNeeded = this.mode() === 'new' ? this.formService.actionNeeded.New : undefined;
+    return { ...body, actionNeeded, requestType: this.type(), previousDocuments: undefined };
   }
 }
 
