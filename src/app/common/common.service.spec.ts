@@ -67,7 +67,7 @@ describe('CommonService', () => {
     expect(browser.open).toHaveBeenCalledOnce();
   });
 
-  it('downloads a file under the last part of its name, and reports only what has succeeded', async () => {
+  it('downloads a file under the last part of its name, and says how it has ended', async () => {
     const messages = () => toasts.map(({ message }) => message.replace('forms.labels.', ''));
     await common.downloadFile({ name: '', fileName: '..%2F..%2Fletter%20(1).pdf' }, '/letter');
     expect(files.download).toHaveBeenCalledWith('/letter', 'letter (1).pdf');
@@ -76,7 +76,7 @@ describe('CommonService', () => {
     files.download.mockRejectedValueOnce(new Error('no connection'));
     await common.downloadFile({ name: '100%.pdf' }, '/letter');
     expect(files.download).toHaveBeenLastCalledWith('/letter', '100%.pdf');
-    expect(messages().slice(2)).toEqual(['fileIsDownloading']);
+    expect(messages().slice(2)).toEqual(['fileIsDownloading', 'generic-error.text']);
 
     files.hasPermission.mockResolvedValueOnce(false);
     await common.downloadFile({ name: 'a.pdf' }, '/letter');

@@ -236,7 +236,7 @@ export class CommonService {
       () => false,
     );
     await message.dismiss();
-    if (!finished) return;
+    if (!finished) return void this.showToast(this.translate.instant('generic-error.text'), { duration: 3000 });
     const key = `forms.labels.fileDownloadedSuccessfully${this.isIOSPlatform() ? 'IOS' : ''}`;
     this.showToast(this.translate.instant(key), { duration: this.isIOSPlatform() ? 2500 : 3000 });
   }

@@ -1,14 +1,17 @@
 import { inject, Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
+import { numbered } from './file-names';
 import { PlatformService } from './platform.service';
 
 @Injectable({ providedIn: 'root' })
 export class FileDownloadService {
   private readonly platform = inject(PlatformService);
+  /** The names that files on their way will have. */
+  private readonly coming = new Set<string>();
 
   /**
-   * Saves what the address holds under the given name: on iOS in the app's documents, elsewhere in the device's
-   * downloads. Ends when the file is there.
+   * Saves what the address holds: on iOS in the app's documents, elsewhere in the device's downloads. Where a file of
+   * the given name stands already, the new one gets a number. Ends when the file is there.
    */
   async download(address: string, fileName: string): Promise<void> {
     const url = new URL(address, document.baseURI).href;
@@ -17,12 +20,29 @@ export class FileDownloadService {
       import('@capacitor/file-transfer'),
       import('@capacitor/filesystem'),
     ]);
-    const { uri } = await Filesystem.getUri(
+    const place = (name: string) =>
       this.platform.isIOS()
-        ? { directory: Directory.Documents, path: fileName }
-        : { directory: Directory.ExternalStorage, path: `Download/${fileName}` },
-    );
-    await FileTransfer.downloadFile({ url, path: uri });
+        ? { directory: Directory.Documents, path: name }
+        : { directory: Directory.ExternalStorage, path: `Download/${name}` };
+    const stands = (name: string) =>
+      Filesystem.stat(place(name)).then(
+        () => true,
+        () => false,
+      );
+
+    let name = fileName;
+    for (let count = 2; (await stands(name)) || this.coming.has(name); count++) name = numbered(fileName, count);
+    this.coming.add(name);
+    try {
+      const { uri } = await Filesystem.getUri(place(name));
+      await FileTransfer.downloadFile({ url, path: uri });
+    } catch (reason) {
+      // half a file would pass for a whole one
+      await Filesystem.deleteFile(place(name)).catch(() => undefined);
+      throw reason;
+    } finally {
+      this.coming.delete(name);
+    }
   }
 
   /** Whether the app may write into the device's downloads. */

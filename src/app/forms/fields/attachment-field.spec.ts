@@ -94,7 +94,8 @@ describe('Attachment fields', () => {
   };
 
   it('send the files that they take, each with its own answer, and name every other one', async () => {
-    await open(files('papers', 'Papers', { types: ['pdf'] }));
+    await open(files('papers', 'Papers', { types: ['pdf', 'jpg'] }));
+    expect(fixture.nativeElement.querySelector('input[type=file]').accept).toBe('.pdf,.jpg');
     const a = fileOf('a.pdf');
     await choose(
       a,
@@ -109,9 +110,9 @@ describe('Attachment fields', () => {
       .slice(3)
       .map((row) => row.textContent.split('forms.validations.').map((text) => text.trim()));
     expect(refused).toEqual([
-      ['b.exe', 'invalidFileType', 'allowedFilesYouCanUpload pdf'],
+      ['b.exe', 'invalidFileType', 'allowedFilesYouCanUpload pdf,jpg'],
       ['large.pdf', 'invalidFileSize', 'maxAttachmentSize 4 MB'],
-      ['README', 'invalidFileType', 'allowedFilesYouCanUpload pdf'],
+      ['README', 'invalidFileType', 'allowedFilesYouCanUpload pdf,jpg'],
     ]);
 
     const [first, second, third] = [await upload('a.pdf'), await upload('LARGEST.PDF'), await upload('c.pdf')];

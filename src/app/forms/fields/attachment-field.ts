@@ -7,6 +7,7 @@ import { DocumentsClient } from '../../api/documents';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { AppLocation, Place } from '../../common/navigation/app-location';
+import { numbered } from '../../device/file-names';
 import { AttachmentEntry } from '../form.service';
 import { GuideService } from '../guide.service';
 import { descriptionId } from './field-control.directives';
@@ -108,7 +109,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
   protected send(file: File, expDate?: Date) {
     if ([...this.sent].some(([name, sent]) => this.holds(name) && isSameFile(sent, file))) return;
     let { name } = file;
-    for (let count = 2; this.holds(name); count++) name = file.name.replace(/(?=\.[^.]*$)/, ` (${count})`);
+    for (let count = 2; this.holds(name); count++) name = numbered(file.name, count);
     this.sent.set(name, file);
     const { shown } = this.location;
     const more = expDate && { expDate, fileSize: sizeText(file.size) };

@@ -23,6 +23,7 @@ import { FileChooserComponent } from './file-chooser.component';
         [text]="'forms.buttons.uploadFile.label' | translate"
         [of]="props.label ?? ''"
         [describedBy]="description"
+        [accept]="'.' + allowed.join(',.')"
         (chosen)="choose($event)"
       />
     }

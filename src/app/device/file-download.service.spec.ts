@@ -1,0 +1,62 @@
+import { TestBed } from '@angular/core/testing';
+import { Capacitor } from '@capacitor/core';
+import { FileDownloadService } from './file-download.service';
+import { PlatformService } from './platform.service';
+
+type Options = Partial<Record<'url' | 'path' | 'directory', string>>;
+
+/** A phone whose folders hold some files. */
+async function phone(...standing: string[]) {
+  const files = new Map(standing.map((path) => [path, 'somebody else’s']));
+  const methods: Record<string, (options: Options) => unknown> = {
+    stat: ({ path }) => (files.has(path!) ? {} : Promise.reject(new Error('There is no such file.'))),
+    getUri: ({ path }) => ({ uri: path }),
+    deleteFile: ({ path }) => files.delete(path!),
+    downloadFile: async ({ url, path }) => {
+      files.set(path!, new URL(url!).pathname);
+      await new Promise((resolve) => setTimeout(resolve));
+      if (url!.endsWith('lost')) throw new Error('no connection');
+    },
+  };
+  const promises = (...names: string[]) => names.map((name) => ({ name, rtype: 'promise' }));
+  Object.assign(Capacitor, {
+    PluginHeaders: [
+      { name: 'Filesystem', methods: promises('stat', 'getUri', 'deleteFile') },
+      { name: 'FileTransfer', methods: promises('downloadFile') },
+    ],
+    nativePromise: async (_plugin: string, method: string, options: Options) => methods[method](options),
+  });
+  // the plugins bring the platform along, and would take the place of this one
+  await Promise.all([import('@capacitor/file-transfer'), import('@capacitor/filesystem')]);
+  vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
+  return files;
+}
+
+describe('FileDownloadService', () => {
+  const open = (isIOS: boolean) => {
+    TestBed.configureTestingModule({ providers: [{ provide: PlatformService, useValue: { isIOS: () => isIOS } }] });
+    return TestBed.inject(FileDownloadService);
+  };
+
+  afterEach(() => vi.restoreAllMocks());
+
+  it.each([
+    ['Android', 'Download/'],
+    ['iOS', ''],
+  ])('replaces no file, also of two that come at once, and leaves no half one (%s)', async (system, folder) => {
+    const files = await phone(`${folder}letter.pdf`);
+    const service = open(system === 'iOS');
+    const names = ['letter.pdf', 'letter.pdf', 'a.b', 'README'];
+    await Promise.all(names.map((name, index) => service.download(`/${index}`, name)));
+    await expect(service.download('/lost', 'README')).rejects.toThrow('no connection');
+    await service.download('/again', 'README');
+    expect(Object.fromEntries(files)).toEqual({
+      [`${folder}letter.pdf`]: 'somebody else’s',
+      [`${folder}letter (2).pdf`]: '/0',
+      [`${folder}letter (3).pdf`]: '/1',
+      [`${folder}a.b`]: '/2',
+      [`${folder}README`]: '/3',
+      [`${folder}README (2)`]: '/again',
+    });
+  });
+});
