@@ -14,24 +14,32 @@ async function trail(url: string): Promise<string[]> {
 export async function installOnPhone(page: Page, verdict: 'success' | 'failure') {
   await page.exposeFunction('trail', trail);
   await page.addInitScript((verdict) => {
-    type Options = { url: string; id: string; eventName: string };
+    type Options = { url: string; id: string; eventName: string; preventDeeplink?: boolean };
     const listeners: [event: string, listener: (data: object) => void][] = [];
     const emit = (event: string, data: object) =>
       listeners.filter(([name]) => name === event).forEach(([, listener]) => listener(data));
     let pages = 0;
+    let isCalled = false;
 
     const methods: Record<string, (options: Options) => unknown> = {
       canOpenUrl: ({ url }) => ({ value: url === 'ae.uaepass.mainapp' }),
       openUrl({ url }) {
-        setTimeout(() => emit('appUrlOpen', { url: new URL(url).searchParams.get(`${verdict}url`) }));
+        // the identity's app answers whoever calls it first
+        if (!isCalled) setTimeout(() => emit('appUrlOpen', { url: new URL(url).searchParams.get(`${verdict}url`) }));
+        isCalled = true;
         return { completed: true };
       },
-      openWebView({ url }) {
+      openWebView({ url, preventDeeplink }) {
         // one that was opened earlier, and is still closing
         emit('closeEvent', { id: String(pages) });
         const id = String(++pages);
         const { trail } = window as unknown as { trail: (url: string) => Promise<string[]> };
-        trail(url).then((addresses) => addresses.forEach((url) => emit('urlChangeEvent', { id, url })));
+        const follow = (url: string) => {
+          if (url.startsWith('http')) return emit('urlChangeEvent', { id, url });
+          if (!preventDeeplink) methods['openUrl']({ url, id, eventName: '' });
+          emit('customSchemeIntercepted', { id, url });
+        };
+        trail(url).then((addresses) => addresses.forEach(follow));
         return { id };
       },
       close: ({ id }) => emit('closeEvent', { id }),

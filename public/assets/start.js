@@ -13,6 +13,10 @@
 
   const { body, documentElement: html, head } = document;
 
+  // installed on Android the app stands between the system's bars, which have a ground of their own
+  const viewport = document.querySelector('[name=viewport]');
+  if ('androidBridge' in window) viewport.content = 'width=device-width, initial-scale=1';
+
   const dark =
     stored('themeChanged') === 'false'
       ? stored('theme') === 'blackTheme'

@@ -1,7 +1,9 @@
+import { readFileSync } from 'node:fs';
 import { draw, ground } from './icon.mjs';
-import { address, androidPermissions, identityApp } from './settings.mjs';
+import { address, androidFeatures, androidPermissions, identityApp, oldest } from './settings.mjs';
 
 const resources = 'app/src/main/res';
+const { StatusBar } = JSON.parse(readFileSync('capacitor.config.json', 'utf8')).plugins;
 const densities = { mdpi: 1, hdpi: 1.5, xhdpi: 2, xxhdpi: 3, xxxhdpi: 4 };
 
 /** Each picture's size in the system's own points, the scale of the mark and the corners of its ground. */
@@ -13,6 +15,14 @@ const pictures = {
   'drawable/ic_notification': [24, 1.6],
 };
 
+/** Nothing moves on to another phone: the sign-in is among it. */
+const transfer = `<?xml version="1.0" encoding="utf-8"?>
+<data-extraction-rules>
+    <device-transfer>
+${['root', 'file', 'database', 'sharedpref', 'external'].map((domain) => `        <exclude domain="${domain}" path="." />\n`).join('')}    </device-transfer>
+</data-extraction-rules>
+`;
+
 async function files() {
   const drawn = Object.entries(pictures).flatMap(([name, [size, ...look]]) =>
     Object.entries(densities).map(async ([density, factor]) => [
@@ -20,7 +30,7 @@ async function files() {
       await draw(size * factor, ...look),
     ]),
   );
-  return Object.fromEntries(await Promise.all(drawn));
+  return { ...Object.fromEntries(await Promise.all(drawn)), [`${resources}/xml/data_extraction_rules.xml`]: transfer };
 }
 
 const returnAddress = `<intent-filter>
@@ -42,6 +52,14 @@ const permissions = Object.entries(androidPermissions).map(([name, { upTo }]) =>
   ];
 });
 
+const features = androidFeatures.map((name) => [
+  `android.hardware.${name}"`,
+  {
+    before: '</manifest>',
+    text: `    <uses-feature android:name="android.hardware.${name}" android:required="false" />\n`,
+  },
+]);
+
 const pieces = ({ version, build }) => ({
   'app/src/main/AndroidManifest.xml': {
     [`android:host="${address.host}"`]: {
@@ -52,6 +70,10 @@ const pieces = ({ version, build }) => ({
     requestLegacyExternalStorage: {
       before: 'android:supportsRtl=',
       text: 'android:requestLegacyExternalStorage="true"\n        ',
+    },
+    dataExtractionRules: {
+      instead: 'android:allowBackup="true"',
+      text: 'android:allowBackup="false"\n        android:dataExtractionRules="@xml/data_extraction_rules"',
     },
     default_notification_icon: {
       before: '    </application>',
@@ -65,18 +87,26 @@ const pieces = ({ version, build }) => ({
       before: '</manifest>',
       text: `    <queries>\n        <package android:name="${identityApp.android}" />\n    </queries>\n`,
     },
-    ...Object.fromEntries(permissions),
+    ...Object.fromEntries([...permissions, ...features]),
   },
   [`${resources}/values/ic_launcher_background.xml`]: {
     ic_launcher_background: { instead: '#FFFFFF', text: ground },
   },
   [`${resources}/values/styles.xml`]: {
+    // the app stands between the system's bars, and the window shines through them
+    windowBackground: {
+      before: '<item name="android:background">@null</item>',
+      text: `<item name="android:windowBackground">${StatusBar.backgroundColor}</item>\n        `,
+    },
     windowSplashScreenAnimatedIcon: {
       instead: '<item name="android:background">@drawable/splash</item>',
       text: `<item name="windowSplashScreenBackground">@color/ic_launcher_background</item>
         <item name="windowSplashScreenAnimatedIcon">@drawable/splash_icon</item>
         <item name="postSplashScreenTheme">@style/AppTheme.NoActionBar</item>`,
     },
+  },
+  'variables.gradle': {
+    minSdkVersion: { instead: 'minSdkVersion = 24', text: `minSdkVersion = ${oldest.android}` },
   },
   'app/build.gradle': {
     versionCode: { instead: 'versionCode 1\n', text: `versionCode ${build}\n` },

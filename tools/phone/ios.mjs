@@ -1,5 +1,5 @@
 import { draw } from './icon.mjs';
-import { address, identityApp, iosPermissions } from './settings.mjs';
+import { address, identityApp, iosPermissions, oldest } from './settings.mjs';
 
 const languages = ['en', 'ar'];
 
@@ -130,10 +130,6 @@ const pushMessages = `    func application(_ application: UIApplication, didRegi
         NotificationCenter.default.post(name: .capacitorDidFailToRegisterForRemoteNotifications, object: error)
     }
 
-    func application(_ application: UIApplication, didReceiveRemoteNotification userInfo: [AnyHashable: Any], fetchCompletionHandler completionHandler: @escaping (UIBackgroundFetchResult) -> Void) {
-        NotificationCenter.default.post(name: Notification.Name("didReceiveRemoteNotification"), object: completionHandler, userInfo: userInfo)
-    }
-
 `;
 
 const pieces = ({ version, build, push }) => ({
@@ -151,6 +147,10 @@ const pieces = ({ version, build, push }) => ({
   },
   'App/App.xcodeproj/project.pbxproj': {
     MARKETING_VERSION: { instead: 'MARKETING_VERSION = 1.0;', text: `MARKETING_VERSION = ${version};` },
+    IPHONEOS_DEPLOYMENT_TARGET: {
+      instead: 'IPHONEOS_DEPLOYMENT_TARGET = 15.0;',
+      text: `IPHONEOS_DEPLOYMENT_TARGET = ${oldest.ios};`,
+    },
     CURRENT_PROJECT_VERSION: { instead: 'CURRENT_PROJECT_VERSION = 1;', text: `CURRENT_PROJECT_VERSION = ${build};` },
     ...resources({ push }),
   },

@@ -7,6 +7,7 @@ import { environment } from '../../src/app/settings.ts';
 import { env } from '../project.mjs';
 import android from './android.mjs';
 import ios from './ios.mjs';
+import './plugins.mjs';
 
 const [folder] = process.argv.slice(2);
 const platform = { android, ios }[folder];
@@ -22,7 +23,7 @@ const app = {
 };
 const files = await platform.files(app);
 
-capacitor(created ? 'add' : 'sync', folder);
+if (created) capacitor('add', folder);
 if (created && platform.unused) globSync(join(folder, platform.unused)).forEach((path) => rmSync(path));
 
 /** What was written the last time; what stands there now in its place is somebody's own, and stays. */
@@ -60,6 +61,7 @@ for (const [path, pieces] of Object.entries(platform.pieces(app))) {
   writeFileSync(join(folder, path), text);
 }
 writeFileSync(memory, JSON.stringify(next, null, 2));
+capacitor('sync', folder);
 
 const missing = [
   new URL(environment.apiRoot).hostname === 'localhost' &&

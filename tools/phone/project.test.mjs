@@ -38,6 +38,22 @@ function checkout(t, platform) {
   };
 }
 
+test('the in-app browser tells whom a hidden page calls, instead of making the call', async (t) => {
+  const folder = mkdtempSync(join(tmpdir(), 'plugins-'));
+  t.after(() => rmSync(folder, { recursive: true }));
+  const plugin = 'node_modules/@capgo/capacitor-inappbrowser';
+  cpSync(join(root, plugin), join(folder, plugin), { recursive: true });
+  const install = () => promisify(execFile)(process.execPath, [join(root, 'tools/phone/plugins.mjs')], { cwd: folder });
+
+  await install();
+  const source = join(folder, plugin, 'android/src/main/java/ee/forgr/capacitor_inappbrowser/WebViewDialog.java');
+  const text = readFileSync(source, 'utf8');
+  assert.match(text, /getPreventDeeplink\(\)\) \{\s+if .*\s+.*customSchemeIntercepted\(url, false\)/);
+  // as a new release may do
+  writeFileSync(source, text.replaceAll('customSchemeIntercepted', 'schemeIntercepted'));
+  await assert.rejects(install(), /WebViewDialog.java is not as it was/);
+});
+
 const parse = (xml) => new JSDOM(xml, { contentType: 'text/xml' }).window.document;
 
 describe('the project for phones', { concurrency: true }, () => {
@@ -69,19 +85,40 @@ describe('the project for phones', { concurrency: true }, () => {
           'ACCESS_FINE_LOCATION',
           'READ_EXTERNAL_STORAGE',
           'WRITE_EXTERNAL_STORAGE',
-          'READ_MEDIA_IMAGES',
           'POST_NOTIFICATIONS',
         ],
       );
-      const resources = 'android/app/src/main/res/values';
-      assert.match(project.read(`${resources}/styles.xml`), /@drawable\/splash_icon/);
-      assert.match(project.read(`${resources}/ic_launcher_background.xml`), /#175a63/);
+      // the in-app browser may use the camera, from which the store would conclude that the app needs one
+      assert.deepEqual(values('manifest > uses-feature[*|required=false]', 'name'), [
+        'android.hardware.camera',
+        'android.hardware.camera.autofocus',
+        'android.hardware.location',
+      ]);
+      const resources = 'android/app/src/main/res';
+      const styles = parse(project.read(`${resources}/values/styles.xml`));
+      const item = (style, name) => styles.querySelector(`[name="${style}"] > [name="${name}"]`)?.textContent;
+      assert.equal(item('AppTheme.NoActionBarLaunch', 'windowSplashScreenAnimatedIcon'), '@drawable/splash_icon');
+      assert.equal(item('AppTheme.NoActionBar', 'android:windowBackground'), '#2f3231');
+      assert.match(project.read(`${resources}/values/ic_launcher_background.xml`), /#175a63/);
+
+      assert.deepEqual(values('application', 'allowBackup'), ['false']);
+      assert.deepEqual(values('application', 'dataExtractionRules'), ['@xml/data_extraction_rules']);
+      const rules = parse(project.read(`${resources}/xml/data_extraction_rules.xml`));
+      assert.equal(rules.querySelectorAll('device-transfer > exclude[path="."]').length, 5);
+    });
+
+    await t.test('asks for a web view that can run the app, and says what to update', () => {
+      const { server, android } = JSON.parse(project.read('android/app/src/main/assets/capacitor.config.json'));
+      assert.equal(android.minWebViewVersion, 120);
+      assert.match(readFileSync(join(root, 'public', server.errorPath), 'utf8'), /com.google.android.webview/);
+      // the last web view of Android 7 is older
+      assert.match(project.read('android/variables.gradle'), /minSdkVersion = 26/);
     });
 
     await t.test('is brought up to date and keeps what somebody has changed', async () => {
       const gradle = 'android/app/build.gradle';
       const icon = 'android/app/src/main/res/mipmap-mdpi/ic_launcher.png';
-      project.replace(manifest, '    <uses-permission android:name="android.permission.READ_MEDIA_IMAGES" />\n', '');
+      project.replace(manifest, '    <uses-permission android:name="android.permission.POST_NOTIFICATIONS" />\n', '');
       project.replace(manifest, '</queries>', '    <package android:name="com.example" />\n    </queries>');
       project.replace(gradle, 'minifyEnabled false', 'minifyEnabled true');
       project.write(icon, 'another icon');
@@ -93,7 +130,10 @@ describe('the project for phones', { concurrency: true }, () => {
       );
 
       const said = await project.run();
-      assert.match(said, /changed it: .*ic_launcher.png\n.*changed it: .*mainapp\n.*changed it: .*READ_MEDIA_IMAGES\n/);
+      assert.match(
+        said,
+        /changed it: .*ic_launcher.png\n.*changed it: .*mainapp\n.*changed it: .*POST_NOTIFICATIONS\n/,
+      );
       assert.equal(project.read(manifest), changed);
       assert.equal(project.read(icon), 'another icon');
       assert.match(project.read(gradle), /versionCode 91002\n\s+versionName "9.10.2"[^]*minifyEnabled true/);
@@ -117,11 +157,18 @@ describe('the project for phones', { concurrency: true }, () => {
       assert.equal(entries.LSApplicationQueriesSchemes, 'uaepass');
       assert.deepEqual([entries.UIFileSharingEnabled, entries.LSSupportsOpeningDocumentsInPlace], ['true', 'true']);
 
+      assert.deepEqual(
+        new Set(created.match(/IPHONEOS_DEPLOYMENT_TARGET = .*;/g)),
+        new Set(['IPHONEOS_DEPLOYMENT_TARGET = 16.4;']),
+      );
+      assert.match(project.read('ios/App/CapApp-SPM/Package.swift'), /\.iOS\(\.v16\)/);
+
       const questions = Object.keys(entries).filter((name) => name.endsWith('UsageDescription'));
       assert.deepEqual(questions, [
         'NSLocationWhenInUseUsageDescription',
         'NSLocationAlwaysAndWhenInUseUsageDescription',
         'NSCameraUsageDescription',
+        'NSMicrophoneUsageDescription',
         'NSPhotoLibraryAddUsageDescription',
       ]);
       for (const [language, word] of Object.entries({ en: /[a-z]{3}/, ar: /[\u0621-\u064a]{3}/ })) {

@@ -1,5 +1,8 @@
-// What the app needs of a phone. The name of the app and the colours of the status bar stand in capacitor.config.json,
-// its version in package.json.
+// What the app needs of a phone. The name of the app, the colours of the status bar and the oldest web view of Android
+// stand in capacitor.config.json, its version in package.json.
+
+/** The oldest systems that can run the app: Android by its API level, whose web view can still be brought up to date. */
+export const oldest = { android: 26, ios: '16.4' };
 
 /** The mark of the app, on a ground of one colour. */
 export const icon = 'public/assets/icon/app-icon.svg';
@@ -16,9 +19,11 @@ export const androidPermissions = {
   ACCESS_FINE_LOCATION: {},
   READ_EXTERNAL_STORAGE: { upTo: 32 },
   WRITE_EXTERNAL_STORAGE: { upTo: 29 },
-  READ_MEDIA_IMAGES: {},
   POST_NOTIFICATIONS: {},
 };
+
+/** What the app can do without; otherwise the store takes it from the permissions, and hides the app where it's missing. */
+export const androidFeatures = ['camera', 'camera.autofocus', 'location'];
 
 const position = { en: 'Shows the mosques near you.', ar: 'لعرض المساجد القريبة منك.' };
 
@@ -30,6 +35,10 @@ export const iosPermissions = {
   NSCameraUsageDescription: {
     en: 'Takes pictures of the documents that you attach to a request.',
     ar: 'لتصوير المستندات التي ترفقها بالطلب.',
+  },
+  NSMicrophoneUsageDescription: {
+    en: 'Records the sound of the videos that you take.',
+    ar: 'لتسجيل الصوت في مقاطع الفيديو التي تصورها.',
   },
   NSPhotoLibraryAddUsageDescription: {
     en: 'Saves pictures from the app among your photos.',

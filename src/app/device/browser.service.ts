@@ -64,8 +64,17 @@ function openOnPhone(url: string, hidden: boolean, emit: Emit): () => void {
       InAppBrowser.addListener('pageLoadError', (event) => tell(event, 'loaderror')),
       InAppBrowser.addListener('closeEvent', (event) => tell(event, 'exit')),
     ]);
-    const options = { url, hidden, toolbarType: ToolBarType.COMPACT, visibleTitle: false };
-    const { id } = await InAppBrowser.openWebView(options);
+    const { id } = await InAppBrowser.openWebView({
+      url,
+      hidden,
+      toolbarType: ToolBarType.COMPACT,
+      visibleTitle: false,
+      title: '',
+      // the way back leads through the page before it closes it
+      activeNativeNavigationForWebview: true,
+      // a page that nobody sees calls no other app, it tells whom it wanted to call
+      preventDeeplink: hidden,
+    });
     name(id);
     return () => InAppBrowser.close({ id });
   });

@@ -1,7 +1,6 @@
 import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { fromEvent, map, Observable, startWith } from 'rxjs';
-import { pluginEvents } from './plugin-events';
 
 @Injectable({ providedIn: 'root' })
 export class OrientationService {
@@ -9,18 +8,13 @@ export class OrientationService {
   readonly isPortrait: Observable<boolean> = Capacitor.isNativePlatform() ? ofScreen() : ofWindow();
 }
 
-const ofScreen = () =>
-  pluginEvents<boolean>(async (next) => {
-    const { ScreenOrientation } = await import('@capacitor/screen-orientation');
-    const report = ({ type }: { type: string }) => next(type.includes('portrait'));
-    report(await ScreenOrientation.orientation());
-    return ScreenOrientation.addListener('screenOrientationChange', report);
-  });
+/** The screen's own word: the keyboard takes so much of the window that it would lie on its side. */
+const ofScreen = () => watch(screen.orientation, ({ type }) => type.startsWith('portrait'));
 
-function ofWindow() {
-  const portrait = window.matchMedia('(orientation: portrait)');
-  return fromEvent(portrait, 'change').pipe(
+const ofWindow = () => watch(window.matchMedia('(orientation: portrait)'), ({ matches }) => matches);
+
+const watch = <T extends EventTarget>(source: T, read: (source: T) => boolean) =>
+  fromEvent(source, 'change').pipe(
     startWith(undefined),
-    map(() => portrait.matches),
+    map(() => read(source)),
   );
-}

@@ -34,6 +34,7 @@ describe('AppComponent', () => {
   const dialogs = { message: vi.fn() };
   const exitApp = vi.fn();
   const setZoom = vi.fn();
+  const [requestPermission, subscribeToTopic] = [vi.fn(), vi.fn()];
   let pressBack: () => void;
 
   const stored = (...keys: string[]) => keys.map((key) => localStorage.getItem(key));
@@ -63,7 +64,13 @@ describe('AppComponent', () => {
         { provide: TextZoomService, useValue: { get: async () => phone.zoom, set: setZoom } },
         {
           provide: PushService,
-          useValue: { messages, hasPermission: async () => true, subscribeToTopic: vi.fn(), getToken: vi.fn() },
+          useValue: {
+            messages,
+            requestPermission,
+            hasPermission: async () => false,
+            subscribeToTopic,
+            getToken: vi.fn(),
+          },
         },
         {
           provide: PlatformService,
@@ -177,10 +184,11 @@ describe('AppComponent', () => {
   it('tempers the text size of the phone, also after a return', async () => {
     phone.zoom = 150;
     await start();
-    phone.zoom = 120;
-    resume.next();
-    await settled();
-    expect(setZoom.mock.calls).toEqual([[135], [120]]);
+    for (phone.zoom of [120, 180, 312]) {
+      resume.next();
+      await settled();
+    }
+    expect(setZoom.mock.calls).toEqual([[135], [120], [145], [145]]);
   });
 
   it('goes back by the back button, and asks before it leaves the home page', async () => {
@@ -225,6 +233,7 @@ describe('AppComponent', () => {
 
   it('shows push messages one at a time, on Android those that ask for it', async () => {
     await start();
+    expect(requestPermission).toHaveBeenCalledBefore(subscribeToTopic);
     messages.next({ title: 'first', show_notification: 'false' });
     messages.next({ title: 'second', show_notification: 'false' });
     messages.next({ title: 'third', show_notification: 'true' });

@@ -25,7 +25,6 @@ import { DarkModeService } from '../device/dark-mode.service';
 import { OrientationService } from '../device/orientation.service';
 import { PlatformService } from '../device/platform.service';
 import { PushMessage, PushService } from '../device/push.service';
-import { StatusBarService } from '../device/status-bar.service';
 import { TextZoomService } from '../device/text-zoom.service';
 import { LoadingSpinnerComponent } from './loading-spinner.component';
 import { AppShadowCssDirective } from './menu/app-shadow-css.directive';
@@ -35,10 +34,10 @@ import { MenuComponent } from './menu/menu.component';
 const FIFTEEN_MINUTES = 900_000;
 /** How long the first page is waited for before it is tried again. */
 const AGAIN = 3000;
-const STATUS_BAR_COLOR = '#2F3231';
 
 /** How large the app's texts become at the larger text sizes of the phone, in percent. */
-const TEXT_ZOOM: Record<number, number> = { 200: 145, 170: 140, 150: 135, 130: 120, 110: 110 };
+const TEXT_ZOOM: Record<number, number> = { 170: 140, 150: 135, 130: 120 };
+const LARGEST_TEXT = 145;
 
 /** The screen around all pages, which starts the app and watches over it. */
 @Component({
@@ -72,7 +71,6 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly orientation = inject(OrientationService);
   private readonly darkMode = inject(DarkModeService);
   private readonly push = inject(PushService);
-  private readonly statusBar = inject(StatusBarService);
   private readonly textZoom = inject(TextZoomService);
   private readonly dynamicClient = inject(DynamicClient);
   private readonly auth = inject(AuthService);
@@ -142,7 +140,6 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.getMenuItems();
     await this.platform.ready();
     this.setNotifications();
-    this.statusBar.showDark(STATUS_BAR_COLOR);
     this.platformFont();
     this.commonService.externalStoragePermission();
     this.checkTheme();
@@ -238,7 +235,7 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   async platformFont() {
     const zoom = await this.textZoom.get();
-    this.textZoom.set(TEXT_ZOOM[zoom] ?? zoom);
+    this.textZoom.set(Math.min(TEXT_ZOOM[zoom] ?? zoom, LARGEST_TEXT));
   }
 
   checkRotation() {
@@ -268,7 +265,7 @@ export class AppComponent implements OnInit, AfterViewInit {
       if (iOS) this.presetNotificationToast((message['aps'] as { alert: PushMessage }).alert);
       else if (message['show_notification'] === 'false') this.presetNotificationToast(message);
     });
-    if (iOS && !(await this.push.hasPermission())) await this.push.requestPermission();
+    if (!(await this.push.hasPermission())) await this.push.requestPermission();
     await this.push.subscribeToTopic('all');
     await this.push.getToken();
   }
