@@ -196,6 +196,12 @@ test('the start screen has the theme and the language of the person, and gives w
   await expect(start).toHaveCount(0);
 });
 
+test('a browser that cannot read the app says in both languages that it is too old', async ({ page }) => {
+  await page.route(/\/main-/, (route) => route.fulfill({ contentType: 'text/javascript', body: 'a new word' }));
+  await page.goto('/');
+  await expect(page.getByRole('status')).toHaveText(/متصفح أحدث.*a newer browser/s, { useInnerText: true });
+});
+
 test('a first page whose file cannot be fetched is tried again under its address', async ({ page, office }) => {
   await office.open(page, '/home', { language: 'en' });
   await page.goto('about:blank');

@@ -1,5 +1,6 @@
 // Runs before the first paint: the start screen has the theme and the language of the last visit, and the texts, and
-// the form of the sign-in, are on their way while the app itself still loads.
+// the form of the sign-in, are on their way while the app itself still loads. A browser that is too old to read the app
+// says so.
 (() => {
   const stored = (key) => {
     try {
@@ -30,4 +31,9 @@
     );
   preload(`assets/i18n/${html.lang}.json`);
   if (location.hash.startsWith('#/sign-in')) preload('assets/forms/login-form.json');
+
+  addEventListener('error', ({ message }) => {
+    if (!/SyntaxError/.test(message)) return;
+    document.querySelectorAll('#start [lang]').forEach((words) => (words.hidden = words.localName === 'span'));
+  });
 })();
