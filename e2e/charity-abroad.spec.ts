@@ -150,6 +150,7 @@ test('a cooperation takes its data from the charity abroad', async ({ office, pa
     'Account number which will be transferred from for the Beneficiary': '1012-345',
   });
   await form.field('Bank Name').first().fill('Harbour Bank');
+  await form.type({ Remark: 'In spring' });
   const choose = (name: string) => form.pick('Name of Association, Center or Foundation (abroad)', name);
   await choose('Mercy');
   await expect(form.field('Account Number')).toHaveValue('77');
@@ -186,6 +187,7 @@ test('a cooperation takes its data from the charity abroad', async ({ office, pa
     nameOfAssociationCenterOrFoundation: id,
     accountNumber: '1012345678901',
     bankNameCooperation: 'Harbour Bank',
+    remark: 'In spring',
     sponsor: [266990000],
     buildingProjects: null,
     previousDocuments: [],
@@ -247,6 +249,19 @@ test('a returned cooperation keeps its charity when the list of charities cannot
   await send(page, form);
   const [{ body }] = await office.calls(`${COOPERATION}.reviewRequest`);
   expect(body).toMatchObject({ actionNeeded: '1', nameOfAssociationCenterOrFoundation: expect.any(String) });
+});
+
+test('a returned cooperation whose charity cannot be read waits for another choice', async ({ office, page }) => {
+  await office.fault(`${REGISTRATION}.getRequestById`, 'failed');
+  const stored = '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation/COOPERATION-RETURNED';
+  await office.open(page, `${stored}/update`, charity);
+  await closeDialog(page);
+  const form = new Form(page);
+  await expect(form.field('Bank Name').first()).not.toHaveValue('');
+  await form.pick('Name of Association, Center or Foundation (abroad)', PARTNER);
+  await expect(members(page)).toHaveCount(4);
+  await form.form.getByRole('checkbox').click();
+  await send(page, form);
 });
 
 test('a charity ends a cooperation', async ({ office, page }) => {

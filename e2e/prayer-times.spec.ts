@@ -38,6 +38,40 @@ test('the countdown runs to the next prayer, and a new day begins at midnight', 
   await expect.poll(() => page.evaluate(() => localStorage.getItem('hjriDate'))).toBe('1446/9/8');
 });
 
+for (const [tab, card, asked] of [
+  ['Day', '.line', 'getPrayerFromLink'],
+  ['Month', 'dl', 'getPrayerFromLink'],
+  ['Use the Hijri Date', 'dl', 'getHijriMonth'],
+]) {
+  test(`a search brings new times into sight, and the filter names whose they are (${tab})`, async ({
+    office,
+    page,
+  }) => {
+    await page.setViewportSize({ width: 360, height: 640 });
+    await office.open(page, '/prayer-time', { language: 'en' });
+    if (tab !== 'Day') await page.locator('ion-segment-button', { hasText: 'Month' }).click();
+    if (tab !== 'Month') await page.locator('ion-segment-button', { hasText: tab }).last().click();
+    const filter = page.locator('ion-accordion > ion-item');
+    const first = page.locator(card).first();
+    await expect(first).toBeVisible();
+    await openFilter(page);
+    await expect(first).not.toBeInViewport();
+    await page.getByRole('button', { name: 'City' }).click();
+    await page.getByText('Western Oasis').click();
+    await page.getByRole('button', { name: 'Confirm' }).click();
+
+    const answer = await office.hold(`PrayerTimeClient.${asked}`, { status: 500 });
+    const search = page.getByText('Search', { exact: true });
+    await search.click();
+    await answer();
+    await expect(first).toBeInViewport({ ratio: 1 });
+    await expect(filter).not.toContainText('Western Oasis');
+    await search.click();
+    await expect(filter).toContainText('Western Oasis');
+    await expect(first).toBeInViewport({ ratio: 1 });
+  });
+}
+
 for (const what of ['failed', 'nothing'] as const) {
   test(`no tab waits for ever when the answer is ${what}`, async ({ office, page }) => {
     const errors: Error[] = [];

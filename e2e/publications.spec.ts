@@ -11,9 +11,12 @@ test('a fatwa leads to others of its kind, until the filter is emptied', async (
   await expect.poll(searches).toHaveLength(1);
   expect(await office.calls('LookupsClient.getMinorFatwaByMajorClassification')).toEqual([]);
   await page.goBack();
+  const tellNames = await office.hold('LookupsClient.getMinorFatwaByMajorClassification');
   await page.getByRole('link', { name: 'Prayer', exact: true }).click();
 
   const archive = page.locator('app-fatwa-archive:visible');
+  await archive.getByRole('link', { name: 'Praying seated when ill' }).click({ trial: true });
+  await tellNames();
   await expect(archive.getByRole('button', { name: 'Main Category' })).toContainText('Worship');
   await expect(archive.getByRole('button', { name: 'Sub Category' })).toContainText('Prayer');
   await expect(archive.getByRole('listitem')).toHaveCount(2);

@@ -69,12 +69,17 @@ test('events are found by their kind and by their day', async ({ office, page })
   await expect(page.getByText('1 / 3')).toBeVisible();
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(page.getByText('2 / 3')).toBeVisible();
-  await page.getByRole('button', { name: 'In majlis' }).click();
+  await office.fault('RamadanEventsClient.getEventBySubDetailsCategoryAndDetailsCategory', 'failed');
+  const part = page.getByRole('button', { name: 'In majlis' });
+  await part.click();
+  await expect(page.getByRole('alert'), 'the events of all kinds are none of this one').toBeVisible();
+  await part.click();
   await expect(cards).toHaveCount(8);
   const questions = await office.calls('RamadanEventsClient.getEventBySubDetailsCategoryAndDetailsCategory');
   expect(questions.map(({ body }) => body)).toMatchObject([
     { subCategoryDetailsId: null, pageIndex: 1, pageSize: 10 },
     { subCategoryDetailsId: null, pageIndex: 2 },
+    { subCategoryDetailsId: expect.any(String), pageIndex: 1 },
     { subCategoryDetailsId: expect.any(String), pageIndex: 1 },
   ]);
 

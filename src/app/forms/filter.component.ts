@@ -1,4 +1,15 @@
-import { Component, computed, inject, input, output, Signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  output,
+  Signal,
+  viewChild,
+} from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { IonAccordion } from '@ionic/angular/ion-accordion';
 import { IonAccordionGroup } from '@ionic/angular/ion-accordion-group';
@@ -14,11 +25,14 @@ export interface Filter {
   readonly form: Signal<FormGroup>;
   readonly fields: Signal<Definition>;
   readonly model: Signal<Model>;
-  /** What was asked for last; the fields may have changed since. */
+  /** What is shown was asked for with this; the fields may have changed since. */
   readonly asked: Signal<Model>;
 }
 
-/** A filter that folds away, and tells what it was last asked for. Further buttons of the page stand below the search button. */
+/**
+ * A filter that folds away, and tells by what is chosen what stands below it. Further buttons of the page stand below the
+ * search button.
+ */
 @Component({
   selector: 'app-filter',
   imports: [FormFieldsModule, IonAccordion, IonAccordionGroup, IonButton, IonItem, IonLabel, TranslatePipe],
@@ -38,18 +52,28 @@ export interface Filter {
             }
           </ion-label>
         </ion-item>
-        <form slot="content" [formGroup]="filter.form()" (ngSubmit)="searched.emit()">
+        <form slot="content" [formGroup]="filter.form()" (ngSubmit)="searched.emit(); scrollToItems()">
           <app-form [form]="filter.form()" [fields]="filter.fields()" [model]="filter.model()" />
           <div class="buttons">
             <ion-button type="submit">{{ searchLabel() | translate }}</ion-button>
             <ng-content />
-            <ion-button fill="clear" (click)="cleared.emit()">{{ resetLabel() | translate }}</ion-button>
+            <ion-button fill="clear" (click)="cleared.emit(); scrollToItems()">{{
+              resetLabel() | translate
+            }}</ion-button>
           </div>
         </form>
       </ion-accordion>
     </ion-accordion-group>
+    <hr #end aria-hidden="true" />
   `,
   styles: `
+    :host {
+      display: block;
+    }
+    hr {
+      margin-block: 0 var(--velmo-space-4);
+      border: 0;
+    }
     span {
       display: block;
       font-weight: normal;
@@ -68,10 +92,14 @@ export class FilterComponent {
   readonly open = input(false);
   readonly searchLabel = input('forms.buttons.search.label');
   readonly resetLabel = input('forms.buttons.reset.label');
+  /** Whether a search and a reset bring what they find to the top of the screen. */
+  readonly scrolls = input(true);
   readonly searched = output();
   readonly cleared = output();
 
+  private readonly injector = inject(Injector);
   private readonly words = inject(FieldWords);
+  private readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
   protected readonly told = computed(() => {
     const { asked, fields, model } = this.of();
     // in another language the choices get their new names along with the model
@@ -80,4 +108,9 @@ export class FilterComponent {
       .map((field) => this.words.of(field, asked()[field.key]))
       .filter(Boolean);
   });
+
+  scrollToItems() {
+    const scroll = () => this.end().nativeElement.scrollIntoView({ behavior: 'smooth', block: 'start' });
+    if (this.scrolls()) afterNextRender(scroll, { injector: this.injector });
+  }
 }

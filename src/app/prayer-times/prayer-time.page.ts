@@ -79,6 +79,10 @@ import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.co
       z-index: 10;
       display: block;
     }
+    /* what comes to the top of the screen stands below them */
+    ion-content::part(scroll) {
+      scroll-padding-block-start: var(--velmo-touch);
+    }
   `,
 })
 export class PrayerTimePage {

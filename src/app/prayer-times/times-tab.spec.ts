@@ -60,9 +60,10 @@ describe('prayer times', () => {
   });
 
   it.each([
-    ['Gregorian', GregorianDateComponent],
-    ['Hijri', HijriDateComponent],
-  ])('go on at each prayer and at midnight, by the %s date', (_, type) => {
+    ['Gregorian', GregorianDateComponent, ''],
+    ['Hijri', HijriDateComponent, '1445/9/1'],
+    ['Hijri', HijriDateComponent, '1445/8/29'],
+  ])('go on at each prayer and at midnight, by the %s date %s', (_, type, hijriToday) => {
     const answerWith = (minutes: number) => {
       const nextPrayTime = new Date(Date.now() + minutes * MINUTE).toISOString();
       answer = of(days.map((day) => new PrayerTimePrayerItem({ ...day, nextPrayTime })));
@@ -71,7 +72,7 @@ describe('prayer times', () => {
       TestBed.tick();
       vi.advanceTimersByTime(minutes * MINUTE);
     };
-    storeHijriDate('1445/9/1', gregorianToday());
+    storeHijriDate(hijriToday, gregorianToday());
     answerWith(30);
     const tab = open<DayTimes>(type);
     tab.model.update((model) => ({ ...model, city: cities[1] }));
@@ -148,10 +149,12 @@ describe('prayer times', () => {
     pick('2024-02-20T08:00:00');
     answer = throwError(() => new Error('no connection'));
     pass(24);
-    expect(day.times.answer()).toBe(days[11]);
+    const shown = () => [day.times.answer(), new Date(day.asked()['date']).getDate()];
+    expect(shown()).toEqual([days[11], 12]);
     answer = of(days);
     pass(0.1);
-    expect([day.times.answer(), day.model()['date']]).toEqual([days[12], '2024-02-20T08:00:00']);
+    expect(shown()).toEqual([days[12], 13]);
+    expect(day.model()['date']).toBe('2024-02-20T08:00:00');
   });
 
   it('keep the city for all tabs until the filter is reset', () => {
@@ -228,8 +231,10 @@ describe('prayer times', () => {
     expect(texts(hijri.cells(new PrayerTimeHijriMonthItem({ cityTime: '1/4/2024' }), 22))).toEqual([
       ...['22', 'Monday', '01', 'April', undefined],
     ]);
+
     answer = throwError(() => new Error('no connection'));
+    hijri.model.update((model) => ({ ...model, months: 1 }));
     hijri.search();
-    expect(hijri.times.answer()).toBeUndefined();
+    expect([hijri.times.answer(), hijri.asked()['months']]).toEqual([days, 9]);
   });
 });

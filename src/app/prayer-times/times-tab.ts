@@ -1,5 +1,5 @@
 import { formatDate } from '@angular/common';
-import { Directive, inject, input, OnChanges, signal } from '@angular/core';
+import { computed, Directive, inject, input, OnChanges, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { Observable } from 'rxjs';
 import { PrayerTimeClient } from '../api/prayer-time';
@@ -23,7 +23,7 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   readonly form = signal(new FormGroup({}));
   readonly fields = signal<Definition>([]);
   readonly model = signal<Model>({});
-  readonly asked = signal<Model>({});
+  readonly asked = computed(() => this.times.question()?.[1] ?? {});
   readonly times = this.loads((city: string, filter: Model) => this.read(city, filter));
 
   private country!: OptionItem;
@@ -82,7 +82,6 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   }
 
   protected askFor(filter: Model) {
-    this.asked.set(filter);
     this.times.ask(String(valueOf(filter['city'])), filter);
   }
 }

@@ -139,10 +139,14 @@ describe('AppComponent', () => {
   });
 
   it('has the look of the Ramadan mode on its pages only, and starts next time where the person was last', async () => {
-    await start();
+    await start({ path: '/faq', storage: { isRamdanApp: 'true' } });
     const router = TestBed.inject(Router);
     const url = vi.spyOn(router, 'url', 'get');
-    for (const [address, isRamadan] of Object.entries({ '/ramadan/landing-page': true, '/home': false })) {
+    for (const [address, isRamadan] of Object.entries({
+      '/faq': false,
+      '/ramadan/landing-page': true,
+      '/home': false,
+    })) {
       url.mockReturnValue(address);
       (router.events as Subject<unknown>).next(new NavigationEnd(1, address, address));
       vi.advanceTimersByTime(300);

@@ -247,10 +247,9 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   subscribeToRoutingChanges() {
     this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
-      const wasRamadan = this.isRamadan();
       this.currentUrl.set(decodeURI(this.router.url));
       // whatever led him there, the app starts next time where the person was last
-      if (this.isRamadan() !== wasRamadan) this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
+      this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
       const { classList } = this.document.body;
       if (this.isRamadan()) classList.add('ramdanApp');
       else setTimeout(() => this.isRamadan() || classList.remove('ramdanApp'), 300);

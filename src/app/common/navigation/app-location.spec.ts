@@ -11,7 +11,8 @@ describe('AppLocation', () => {
   const visit = (...addresses: string[]) => addresses.forEach((one) => location.pushState(null, '', one, ''));
 
   beforeEach(() => {
-    history.replaceState(null, '');
+    history.replaceState(null, '', '#/older');
+    history.pushState(null, '', '#/first');
     TestBed.configureTestingModule({
       providers: [
         { provide: PlatformService, useValue: platform },
@@ -27,6 +28,21 @@ describe('AppLocation', () => {
   });
 
   it('numbers the first place at the start', () => expect(history.state).toEqual({ depth: 0 }));
+
+  it('knows a page that is older than the app from one whose address was typed', async () => {
+    const end = vi.fn();
+    location.ends.subscribe(end);
+    history.back();
+    await stepped();
+    location.back();
+    expect(end).toHaveBeenCalledOnce();
+
+    history.forward();
+    await stepped();
+    window.location.hash = '/typed';
+    await stepped();
+    expect(location.previous).toBe('/first');
+  });
 
   it('gives up the places that the browser has forgotten', () => {
     vi.spyOn(history, 'length', 'get').mockReturnValue(3);

@@ -36,6 +36,8 @@ export class AppLocation extends HashLocationStrategy {
   /** The place of the page on show. The browser may be a step ahead of it. */
   shown = this.here;
   private navigationId?: number;
+  /** How many places the browser knew when the page on show opened. */
+  private length = history.length;
 
   /** The app itself has asked for a step back that has not ended yet. */
   isStepping = false;
@@ -84,7 +86,7 @@ export class AppLocation extends HashLocationStrategy {
   /** A page that was open in a frame has left steps of its own behind, which lead nowhere. */
   private stepBack(tries = TRIES) {
     const { navigation } = window;
-    if (!tries || !this.depth || navigation?.canGoBack === false) return this.ends.next();
+    if (!tries || this.depth <= 0 || navigation?.canGoBack === false) return this.ends.next();
     // older browsers do not tell the app's own steps from those of a frame
     if (navigation) ignoreFailure(navigation.back());
     else super.back();
@@ -106,7 +108,8 @@ export class AppLocation extends HashLocationStrategy {
   private follow(state: { depth?: number } | null) {
     if (state?.depth === undefined) {
       // an address typed by hand is the last one; another without a number is older than the app
-      const isTyped = !window.navigation?.canGoForward;
+      const { navigation } = window;
+      const isTyped = navigation ? !navigation.canGoForward : this.depth > 0 || history.length !== this.length;
       this.depth += isTyped ? 1 : -1;
       if (isTyped) this.dropFrom(this.depth);
       this.keepDepth();
@@ -161,6 +164,7 @@ export class AppLocation extends HashLocationStrategy {
     this.isStepping = this.isStaying = false;
     clearTimeout(this.rest);
     this.navigationId = idOf(state);
+    this.length = history.length;
     this.dropForgotten();
     this.shown = this.here.address === address ? this.here : this.settle(address);
   }

@@ -12,6 +12,8 @@ export const answered = <T>() => filter((answer: T | null): answer is T => answe
 export class Load<T, Args extends unknown[] = []> {
   /** The newest answer; it stays while the next one is awaited, and when the next question fails. */
   readonly answer = signal<T | undefined>(undefined);
+  /** What it answers: the newest question may still be open, or have failed. */
+  readonly question = signal<Args | undefined>(undefined);
   readonly loading = signal(false);
   /** The newest question has failed. */
   readonly failed = signal(false);
@@ -38,6 +40,7 @@ export class Load<T, Args extends unknown[] = []> {
     this.failed.set(false);
     this.running = defer(() => this.call(...args)).subscribe({
       next: (answer) => {
+        this.question.set(args);
         this.answer.set(answer);
         this.end();
       },

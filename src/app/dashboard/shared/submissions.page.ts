@@ -82,7 +82,8 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   }
 
   protected override changeLanguage() {
-    this.submissions.ask(this.pageIndex());
+    this.submissions.newest = undefined;
+    this.load();
   }
 
   onSearchFilter(pageIndex: number) {

@@ -17,9 +17,9 @@ export class TicketsPage extends SubmissionsPage<CaseSummary> {
   readonly title = 'dashboard.ticketsAndServices.tabs.tickets.label';
   override readonly hasPager = computed(() => this.totalCount() > PAGER_ABOVE);
 
-  /** A filter outlasts leaving the page and a change of the language. */
+  /** While the fields hold a filter, what is shown stays, also in another language. */
   protected override load() {
-    if (!this.requestStatus() && !this.requestNumber()) super.load();
+    if (!this.requestStatus() && !this.requestNumber()) this.submissions.ask(this.pageIndex());
   }
 
   protected all(pageIndex: number, pageSize: number) {

@@ -1,11 +1,12 @@
 import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Params, Routes } from '@angular/router';
-import { catchError, of, tap } from 'rxjs';
+import { tap } from 'rxjs';
 import { PathValue } from '../../api/core';
 import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive';
 import { LookupsClient } from '../../api/lookups';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
+import { answered } from '../../common/page/data-page';
 import { Facts, FactsComponent, linkTo } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { valueOf } from '../../forms/choice-lists.service';
@@ -63,15 +64,14 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
   /** Opens the filter. */
   readonly isSelected = signal(!!this.preselection['classification']);
 
-  private readonly subCategories = this.loads((category: PathValue) =>
-    this.commonService.covered(this.lookups.getMinorFatwaByMajorClassification(category)).pipe(
-      catchError(() => of(null)),
-      tap((minorClassification) => {
-        if (minorClassification) this.offer({ minorClassification });
-        if (this.preselection['minorClassification']) this.search(this.pageIndex());
-      }),
-    ),
-  );
+  /** Only who has just chosen the category waits for them. */
+  private readonly subCategories = this.loads((category: PathValue, isChosen = false) => {
+    const question = this.lookups.getMinorFatwaByMajorClassification(category);
+    return (isChosen ? this.commonService.covered(question) : question).pipe(
+      answered(),
+      tap((minorClassification) => this.offer({ minorClassification })),
+    );
+  });
 
   override load() {
     const { classification, minorClassification } = this.preselection;
@@ -83,10 +83,8 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
   }
 
   override showAll() {
-    const { classification, minorClassification } = this.preselection;
-    if (!classification) super.showAll();
-    // a sub-classification is searched for once its name is known
-    else if (!minorClassification) this.search(this.pageIndex());
+    if (this.preselection['classification']) this.search(this.pageIndex());
+    else super.showAll();
   }
 
   override clear() {
@@ -105,7 +103,7 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
     this.subCategories.stop();
     this.model.update((model) => ({ ...model, minorClassification: [] }));
     this.offer({ minorClassification: [] });
-    if (category) this.subCategories.ask(valueOf(category) as PathValue);
+    if (category) this.subCategories.ask(valueOf(category) as PathValue, true);
   }
 }
 

@@ -77,11 +77,14 @@ describe('ListPage', () => {
     page.answer.error('no connection');
     expect([page.items(), page.rows.loading()]).toEqual([undefined, false]);
 
+    Object.assign(page.model(), { name: 'Noor' });
     page.submit();
     answer({ items: ['a'], totalCountRecords: 11, pageIndex: 1, pageSize: 10 });
+    Object.assign(page.model(), { name: 'Huda' });
     page.onPaginationChange(2);
     page.answer.error('no connection');
     expect([page.items(), page.pageIndex(), page.totalCount()]).toEqual([['a'], 2, 11]);
+    expect(page.asked()).toEqual({ name: 'Noor' });
 
     page.submit();
     answer(null);

@@ -51,13 +51,13 @@ export abstract class ListPage<T> extends DataPage {
   readonly form = signal(new FormGroup({}));
   readonly fields = signal<Definition>([]);
   readonly model = signal<Model>({});
-  readonly asked = signal<Model>({});
+  readonly asked = computed(() => this.rows.question()?.[1] ?? {});
 
   readonly pageIndex = signal(1);
   readonly pageSize = signal(10);
   readonly rows = this.searches((page: number, filter?: Model) => {
     const { all, search } = this.list;
-    const ask = (page: number) => (filter ? search(filter, page, this.pageSize()) : all(page, this.pageSize()));
+    const ask = (page: number) => (filter ? search(filled(filter), page, this.pageSize()) : all(page, this.pageSize()));
     return ask(page).pipe(
       // the filter may leave fewer pages than there were
       switchMap((found) => (page > 1 && found?.totalCountRecords && !found.items?.length ? ask(1) : of(found))),
@@ -92,7 +92,6 @@ export abstract class ListPage<T> extends DataPage {
   }
 
   showAll() {
-    this.asked.set({});
     this.rows.ask(this.list.keepsPage ? this.pageIndex() : 1);
   }
 
@@ -111,11 +110,7 @@ export abstract class ListPage<T> extends DataPage {
   }
 
   protected search(page: number) {
-    this.asked.set({ ...this.model() });
-    const filled = Object.entries(this.model())
-      .map(([key, value]) => [key, valueOf(value)] as const)
-      .filter(([, value]) => value !== undefined);
-    this.rows.ask(page, Object.fromEntries(filled));
+    this.rows.ask(page, { ...this.model() });
   }
 
   /** Draws the filter as it was in the beginning. */
@@ -148,3 +143,11 @@ export abstract class ListPage<T> extends DataPage {
     this.pageSize.update((held) => found?.pageSize ?? held);
   }
 }
+
+/** What was filled in, with the values of the choices. */
+const filled = (filter: Model): Model =>
+  Object.fromEntries(
+    Object.entries(filter)
+      .map(([key, value]) => [key, valueOf(value)] as const)
+      .filter(([, value]) => value !== undefined),
+  );

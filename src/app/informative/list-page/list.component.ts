@@ -1,14 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import {
-  afterNextRender,
-  Component,
-  contentChild,
-  ElementRef,
-  inject,
-  Injector,
-  input,
-  viewChild,
-} from '@angular/core';
+import { Component, contentChild, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
@@ -23,16 +14,17 @@ import { RowDirective } from './row.directive';
   template: `
     @let page = this.page();
     <app-filter
+      #filter
       [of]="page"
       [open]="filterOpen()"
       [searchLabel]="searchLabel()"
       [resetLabel]="resetLabel()"
-      (searched)="page.submit(); scrollToItems()"
-      (cleared)="page.resetFilter(); scrollToItems()"
+      [scrolls]="scrolls()"
+      (searched)="page.submit()"
+      (cleared)="page.resetFilter()"
     >
       <ng-content />
     </app-filter>
-    <hr #anchor aria-hidden="true" />
     <section [class.loading]="page.rows.loading()">
       <ng-container *appLoaded="page.rows">
         @if (page.items(); as items) {
@@ -52,7 +44,7 @@ import { RowDirective } from './row.directive';
               [pageIndex]="page.pageIndex()"
               [pageSize]="page.pageSize()"
               [totalCount]="page.totalCount()"
-              (pageChange)="page.onPaginationChange($event); scrollToItems()"
+              (pageChange)="page.onPaginationChange($event); filter.scrollToItems()"
             />
           }
         }
@@ -62,10 +54,6 @@ import { RowDirective } from './row.directive';
   styles: `
     :host {
       display: block;
-    }
-    hr {
-      margin-block: 0 var(--velmo-space-4);
-      border: 0;
     }
     ul {
       padding: 0;
@@ -99,16 +87,8 @@ export class ListComponent<T> {
   readonly filterOpen = input(false);
   /** Gives each entry a card of its own. */
   readonly cards = input(false);
-  /** Whether a search and a reset bring the list to the top of the screen. */
+  /** Whether a search, a reset and a turn of the page bring the list to the top of the screen. */
   readonly scrolls = input(true);
 
-  private readonly injector = inject(Injector);
-
   protected readonly row = contentChild.required<RowDirective<T>>(RowDirective);
-  private readonly anchor = viewChild.required<ElementRef<HTMLElement>>('anchor');
-
-  scrollToItems() {
-    const scroll = () => this.anchor().nativeElement.scrollIntoView({ behavior: 'smooth', block: 'start' });
-    if (this.scrolls()) afterNextRender(scroll, { injector: this.injector });
-  }
 }

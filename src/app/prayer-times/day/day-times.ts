@@ -27,6 +27,8 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem> {
 
   /** When the day ends on which the newest question was asked; its answer may come later. */
   private midnight = 0;
+  /** It was about that day. */
+  private isToday = false;
 
   constructor() {
     super();
@@ -37,20 +39,22 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem> {
       // a phone that wakes up may have no network yet, and the clock of the back office may be behind
       const isJustOver = this.nextPrayer() <= now && now < this.nextPrayer() + 5 * MINUTE;
       const isOutdated = isJustOver || (this.times.failed() && this.times.answer());
-      const timer = setTimeout(() => this.goOn(this.asked()), isOutdated ? MINUTE : Math.max(next - now, 0) + SECOND);
+      const timer = setTimeout(() => this.goOn(), isOutdated ? MINUTE : Math.max(next - now, 0) + SECOND);
       onCleanup(() => clearTimeout(timer));
     });
   }
 
   protected override askFor(filter: Model) {
     this.midnight = endOf(new Date());
+    // the back office may count the Hijri days otherwise than the app
+    this.isToday = endOf(this.dateOf(filter)) === endOf(this.dateOf(this.today()));
     super.askFor(filter);
   }
 
   /** A prayer's time has come, so that another one is the next, or a new day has begun, to which only today moves on. */
-  private goOn(asked: Model) {
-    const isToday = endOf(this.dateOf(asked)) === this.midnight;
-    const today = isToday && Date.now() >= this.midnight ? this.today() : {};
+  private goOn() {
+    const [, asked] = this.times.newest!;
+    const today = this.isToday && Date.now() >= this.midnight ? this.today() : {};
     if (this.model()['date'] === asked['date']) this.model.update((model) => ({ ...model, ...today }));
     this.askFor({ ...asked, ...today });
   }

@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { tap } from 'rxjs';
 import { PrayerTimeHijriMonthItem } from '../../api/prayer-time';
 import { OptionItem } from '../../api/shared';
 import { hijriToday } from '../../common/hijri';
@@ -21,8 +20,7 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
   private readonly names = inject(HijriDatepickerI18n);
 
   protected read(city: string, { months, year }: Model) {
-    // the days do not tell their Hijri month: those of another one must not stay
-    return this.client.getHijriMonth(months, year, city).pipe(tap({ error: () => this.times.answer.set(undefined) }));
+    return this.client.getHijriMonth(months, year, city);
   }
 
   protected dateFields() {

@@ -48,6 +48,7 @@ export class CatagoryListingPage extends PagedList<RamadanEventsRecord> {
   }
 
   onChipSelect(chip: string) {
+    if (chip !== this.selectedChip()) this.rows.answer.set(undefined);
     this.selectedChip.set(chip);
     this.onPaginationChange(1);
   }

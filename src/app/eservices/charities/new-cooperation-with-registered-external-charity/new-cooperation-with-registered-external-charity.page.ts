@@ -138,31 +138,29 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * The charity is read with the cooperation, before the form is drawn. Without it a cooperation can be shown, but neither
-   * corrected nor followed up.
+   * The charity is read with the cooperation, before the form is drawn. Without it the cooperation can be shown, but not
+   * renewed; a returned one waits for another choice.
    */
   protected override check(cooperation: Cooperation): Observable<Reason | undefined> {
     const id = valueOf(cooperation[CHARITY]);
-    const registration = id ? this.charities.getRequestById(String(id)) : of(null);
-    const charity = registration.pipe(
-      catchError((error) => {
-        if (this.mode() !== 'preview') throw error;
+    const registration = id ? this.charities.getRequestById(String(id)).pipe(catchError(() => of(null))) : of(null);
+    return forkJoin([registration, this.askForReports(cooperation)]).pipe(
+      map(([charity, reason]) => {
+        this.charity = charity?.id ? charity : undefined;
+        if (reason || this.charity || !id) return reason;
+        if (this.mode() === 'modify') return { message: this.unread };
         this.dialogs.error();
-        return of(null);
+        return undefined;
       }),
-    );
-    return forkJoin([charity, this.askForReports(cooperation)]).pipe(
-      tap(([charity]) => (this.charity = charity?.id ? charity : undefined)),
-      map(([, reason]) => reason),
     );
   }
 
   protected override fromStored(cooperation: Cooperation): Model {
     const values = this.charity ? this.valuesOf(this.charity) : {};
-    const mustBeListed = this.mode() === 'correction' && this.choicesOf(CHARITY)?.length;
+    const isOpen = this.mode() === 'correction' && (!this.charity || this.choicesOf(CHARITY)?.length);
     return {
       ...values,
-      ...(!values[CHARITY] && !mustBeListed && { [CHARITY]: cooperation[CHARITY] }),
+      [CHARITY]: values[CHARITY] ?? (isOpen ? undefined : cooperation[CHARITY]),
       permitdocument: [],
       report: this.takesReports() ? this.filesOf(cooperation, 'report') : [],
     };
