@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslateService } from '@ngx-translate/core';
 import { BarController, BarElement, CategoryScale, ChartOptions, LinearScale } from 'chart.js';
 import { BaseChartDirective, provideCharts } from 'ng2-charts';
 import { SubmittedRequestsPage } from '../../../api/shared';
@@ -20,7 +20,7 @@ export type Status = keyof typeof BARS;
 /** How many submissions stand in which status. */
 @Component({
   selector: 'app-status-chart',
-  imports: [BaseChartDirective, TranslatePipe],
+  imports: [BaseChartDirective],
   providers: [provideCharts({ registerables: [BarController, BarElement, CategoryScale, LinearScale] })],
   template: `
     <div class="velmo-card">
@@ -30,7 +30,7 @@ export type Status = keyof typeof BARS;
           type="bar"
           role="img"
           tabindex="0"
-          [attr.aria-label]="heading() | translate"
+          [attr.aria-label]="told()"
           [data]="data()"
           [options]="options()"
         ></canvas>
@@ -81,6 +81,13 @@ export class StatusChartComponent {
         },
       ],
     };
+  });
+
+  /** What the bars show, for those who listen. */
+  readonly told = computed(() => {
+    const { labels, datasets } = this.data();
+    const counts = labels.map((words, index) => `${words.join(' ')}: ${datasets[0].data[index]}`);
+    return [this.translate.instant(this.heading()), ...counts].join('. ');
   });
 
   readonly options = computed((): ChartOptions<'bar'> => {
