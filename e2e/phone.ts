@@ -54,6 +54,7 @@ export async function installOnPhone(page: Page, verdict: 'success' | 'failure')
       ],
     });
     Object.assign(window, {
+      androidBridge: {},
       CapacitorCustomPlatform: { name: 'android' },
       Capacitor: {
         PluginHeaders: [

@@ -223,6 +223,8 @@ test('a first page whose file cannot be fetched is tried again under its address
 test('the back button leads back, and asks before it closes the app', async ({ page, office }) => {
   await installOnPhone(page, 'success');
   await office.open(page, '/home', { language: 'en' });
+  // the app stands between the bars of the phone
+  await expect(page.locator('[name=viewport]')).not.toHaveAttribute('content', /cover/);
   const pressBack = () => page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
   await openMenu(page);
   await page.getByRole('button', { name: 'Settings' }).click();

@@ -70,6 +70,8 @@ function openOnPhone(url: string, hidden: boolean, emit: Emit): () => void {
       toolbarType: ToolBarType.COMPACT,
       visibleTitle: false,
       title: '',
+      // the last line of a page stands above the phone's own bar
+      enabledSafeBottomMargin: true,
       // the way back leads through the page before it closes it
       activeNativeNavigationForWebview: true,
       // a page that nobody sees calls no other app, it tells whom it wanted to call
