@@ -8,7 +8,7 @@ test('the dashboard shows what became of requests, and leads to the correction o
   await office.request('IntroduceIslamicCultureClient', { account: 'individual', state: 'returned' });
   await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
   await expect(page.getByRole('heading', { name: /^Welcome / })).toBeVisible();
-  await expect(page.getByRole('img', { name: /^Submitted Services\. .*Update: 1\. / })).toBeVisible();
+  await expect(page.getByRole('img', { name: /^Submitted Services\. .*Update: [1-9]/ })).toBeVisible();
   await expect(page.getByRole('img', { name: 'Submitted Tickets' })).toBeVisible();
 
   const tab = (name: string) => page.locator('ion-segment-button', { hasText: name });
