@@ -28,6 +28,8 @@ export interface Fault {
   status?: number;
   /** The whole answer; an empty text is an empty answer. */
   body?: unknown;
+  /** A web page that a gateway sends in place of the answer. */
+  page?: string;
 }
 
 export interface Reply {
@@ -87,6 +89,7 @@ export class Api {
     const fault = this.takeFault(name);
     if (fault?.held) await this.held.get(name)?.promise;
     if (fault?.status && fault.status !== 200) return { status: fault.status };
+    if (fault?.page) return { status: 200, type: 'text/html; charset=utf-8', content: fault.page };
     if (fault && 'body' in fault) return json(fault.body);
 
     const account = this.office.sessions.account(headers['authorization']);

@@ -14,6 +14,8 @@ const faults = {
   nothing: { status: 204 },
   /** Status 200 without a body. */
   empty: { body: '' },
+  /** Status 200 with a page of the hotel's network. */
+  hotel: { page: '<!doctype html><title>Welcome</title><p>Please accept our terms.</p>' },
   refused: { body: { isSuccess: false, errorMessage: 'refused' } },
   /** The place or time that was asked for is taken. */
   booked: { body: { isSuccess: false, requestNumber: '-1' } },

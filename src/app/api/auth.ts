@@ -5,12 +5,15 @@ import {
   date,
   flag,
   get,
+  isBlank,
+  known,
   list,
   nested,
   number,
   plainList,
   post,
   record,
+  RecordClass,
   remove,
   text,
   time,
@@ -195,6 +198,18 @@ export class OrganizationInfo extends record({
   branch: text(),
 }) {}
 
+/** Somebody of whom nothing is told is nobody. */
+const somebody = <C extends RecordClass>(type: () => C) => {
+  const member = nested(type);
+  return {
+    ...member,
+    read(json: unknown) {
+      const person = member.read(json);
+      return isBlank(person?.toJSON()) ? undefined : person;
+    },
+  };
+};
+
 /** The signed-in account: a person (`contact`), or an organisation with the person who acts for it (`loggedInUser`). */
 export class AccountOrContactInfo extends record({
   emailAddress: text(),
@@ -204,9 +219,9 @@ export class AccountOrContactInfo extends record({
   role: option(),
   /** "5": the signed-in person administers the organisation. */
   accountType: option(),
-  contact: nested(() => ContactInfo),
-  loggedInUser: nested(() => ContactInfo),
-  organization: nested(() => OrganizationInfo),
+  contact: somebody(() => ContactInfo),
+  loggedInUser: somebody(() => ContactInfo),
+  organization: somebody(() => OrganizationInfo),
 }) {}
 
 export class AuthContactRequest extends record({
@@ -350,10 +365,10 @@ export class AuthClient extends client({
   createContactWebUser: post('/auth/register/createcontactwebuser', CreateResult),
   addMemberToOrganization: post('/auth/organization/member', CreateResult, { body: AuthOrganizationMemberRequest }),
   getDashboardContactsDetailsInfo: get('/auth/contacts/dashboard', list(ContactInfo)),
-  getDashboardContactsDetailsInfoById: get('/auth/contacts/dashboard/{contactId}', ContactInfo),
+  getDashboardContactsDetailsInfoById: get('/auth/contacts/dashboard/{contactId}', known(ContactInfo)),
   deleteOrganizationContactByContactId: remove('/auth/organization/delete/contact/{contactId}', value<boolean>()),
 
-  getAccountOrContactInfo: get('/auth/contactinfo', AccountOrContactInfo),
+  getAccountOrContactInfo: get('/auth/contactinfo', known(AccountOrContactInfo)),
   updateContact: post('/auth/contact/update', UpdateResult, { body: AuthContactRequest }),
   updateOrganization: post('/auth/organization/update', UpdateResult, { body: AuthOrganizationRequest }),
   updateOrganizationResponsibleContact: post('/auth/organization/update/responsible', UpdateResult),

@@ -36,6 +36,8 @@ export class FileDownloadService {
     try {
       const { uri } = await Filesystem.getUri(place(name));
       await FileTransfer.downloadFile({ url, path: uri });
+      const start = await Filesystem.readFile({ path: uri, length: START }).catch(() => undefined);
+      if (start && WEB_PAGE.test(atob(String(start.data)))) throw new Error(NO_FILE);
     } catch (reason) {
       // half a file would pass for a whole one
       await Filesystem.deleteFile(place(name)).catch(() => undefined);
@@ -59,11 +61,19 @@ export class FileDownloadService {
   }
 }
 
+/** A gateway or a hotel's portal may send a page of its own. The phone does not tell what it calls itself. */
+const NO_FILE = 'A web page came in place of the file.';
+const WEB_PAGE = /<!doctype html|<html>/i;
+/** So many bytes tell a page from a file. */
+const START = 100;
+
 async function downloadInBrowser(url: string, fileName: string): Promise<void> {
   const answer = await fetch(url);
   if (!answer.ok) throw new Error(`The file could not be read (${answer.status}).`);
+  const content = await answer.blob();
+  if (content.type.startsWith('text/html')) throw new Error(NO_FILE);
   const link = document.createElement('a');
-  link.href = URL.createObjectURL(await answer.blob());
+  link.href = URL.createObjectURL(content);
   link.download = fileName;
   link.click();
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000);

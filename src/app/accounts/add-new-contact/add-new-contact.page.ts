@@ -3,7 +3,7 @@ import { ActivatedRoute, Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { AuthClient, AuthContactRequest, AuthOrganizationMemberRequest, ContactInfo } from '../../api/auth';
-import { isAccepted, isEmpty } from '../../api/shared';
+import { isAccepted } from '../../api/shared';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
 import { AccountPage } from '../account-form/account-page';
@@ -48,7 +48,7 @@ export class AddNewContactPage extends AccountPage {
   }
 
   private show(member: ContactInfo | null) {
-    if (!member || isEmpty(member)) throw new Error('There is no such member.');
+    if (!member) throw new Error('There is no such member.');
     this.model.set(this.forms.getIdsFromParentObject(member.toJSON(), ['nationality']));
   }
 

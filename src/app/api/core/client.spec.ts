@@ -220,6 +220,16 @@ describe('the clients', () => {
       expect(await read('list', answer)).toBeNull();
     });
 
+    it('that is a web page as none', async () => {
+      const headers = new HttpHeaders({ 'content-type': 'Text/HTML; charset=utf-8' });
+      for (const kind of kinds)
+        for (const answer of [
+          new HttpResponse({ status: 200, body: 'page', headers }),
+          new HttpErrorResponse({ status: 200, headers }),
+        ])
+          expect(await failure(kind, answer)).toMatchObject({ status: 0, response: '', headers: {} });
+    });
+
     it('of status 204 as null', async () => {
       for (const kind of kinds) expect(await read(kind, new HttpResponse({ status: 204 }))).toBeNull();
     });

@@ -3,7 +3,7 @@ import { inject, InjectionToken } from '@angular/core';
 import { catchError, defer, map, Observable, of, switchMap } from 'rxjs';
 import { settings } from '../../settings';
 import { bodyToText, throwException } from './api-exception';
-import { readRecordMap, RecordClass, RecordMap } from './record';
+import { isBlank, readRecordMap, RecordClass, RecordMap } from './record';
 
 /**
  * Clients: one class for each controller of the back office, written as the table of its operations.
@@ -105,6 +105,16 @@ const one = (type: RecordClass): Result<unknown> => ({
   read: (body) => type.fromJS(body),
 });
 
+/** A record that has to say something: an empty one is no answer. */
+export const known = <C extends RecordClass>(type: C): Result<InstanceType<C> | null> => ({
+  ...one(type),
+  read(body) {
+    const answer = type.fromJS(body);
+    if (isBlank(answer.toJSON())) throw new Error('The answer says nothing.');
+    return answer as InstanceType<C>;
+  },
+});
+
 /** A list of records; null when the answer is no list. */
 export const list = <C extends RecordClass>(type: C): Result<InstanceType<C>[] | null> => ({
   kind: 'records',
@@ -138,6 +148,10 @@ export const file: Result<FileAnswer | null> = { kind: 'file', read: () => null 
 type Operations = Record<string, Operation>;
 
 type Answer = HttpResponse<unknown> | HttpErrorResponse;
+
+const FAILED = 'An unexpected server error occurred.';
+
+const isWebPage = ({ headers }: Answer) => /^\s*text\/html/i.test(headers.get('Content-Type') ?? '');
 
 type ClientMethods<O> = {
   [K in keyof O]: O[K] extends Operation<infer Args, infer T>
@@ -200,10 +214,12 @@ export function client<O extends Operations>(operations: O, own: ClientSettings 
       const body = answer instanceof HttpResponse ? answer.body : null;
       const { kind } = row.result;
       if (answer.status === 204) return of(null);
+      // a gateway or a hotel's portal has answered in place of the back office
+      if (answer.status < 300 && isWebPage(answer)) return throwException(FAILED, 0, '', {});
       if (kind === 'file' && (answer.status === 200 || answer.status === 206))
         return of({ fileName: fileName(headers), data: body, status: answer.status, headers });
       if (answer.status === 200) return of(body).pipe(map((value) => row.result.read(value || null)));
-      const message = row.badRequest && answer.status === 400 ? 'BadRequest' : 'An unexpected server error occurred.';
+      const message = row.badRequest && answer.status === 400 ? 'BadRequest' : FAILED;
       return bodyToText(kind === 'file' ? null : body).pipe(
         switchMap((text) => throwException(message, answer.status, text, headers)),
       );

@@ -46,6 +46,9 @@ interface RecordConstructor<M> {
 
 const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null;
 
+/** Whether what a record writes says nothing: no member holds anything. */
+export const isBlank = (json: unknown): boolean => (isObject(json) ? Object.values(json).every(isBlank) : !json);
+
 export function record<M extends Members>(members: M): RecordConstructor<M> {
   const table: Readonly<Members> = members;
   const initial = () =>
