@@ -1,7 +1,7 @@
 import { devices, type Page } from '@playwright/test';
 import { gzipSync } from 'node:zlib';
-import { barriers, expect, test } from './fixtures';
-import { tapBeside } from './form';
+import { barriers, expect, test, turnTo } from './fixtures';
+import { signIn, tapBeside } from './form';
 import { installOnPhone } from './phone';
 
 /** What the scripts may weigh that the first visit loads before the home tab can be used. */
@@ -110,6 +110,27 @@ test('a language switch turns the whole page, and every preference survives a re
   await page.reload();
   await expect(banner).toBeVisible();
   await expectPreferences();
+});
+
+test('where the browser stores nothing, preferences and sign-in last as long as the page', async ({ page, office }) => {
+  await page.addInitScript(() =>
+    Object.defineProperty(window, 'localStorage', {
+      get() {
+        throw new DOMException('Access is denied.', 'SecurityError');
+      },
+    }),
+  );
+  await page.goto('/#/settings');
+  for (const language of ['English', 'Arabic', 'English']) await page.getByRole('button', { name: language }).click();
+  for (const name of ['Device Settings', 'Night Mode']) await page.getByRole('switch', { name }).click();
+  await page.getByRole('slider', { name: 'font size' }).press('ArrowRight');
+  await turnTo(page, '/sign-in');
+  await signIn(page, office, 'individual@example.com');
+  await expect(page.getByRole('heading', { name: /^Welcome/ })).toBeVisible();
+  await turnTo(page, '/settings');
+  await expect(page.getByRole('slider', { name: 'font size' })).toHaveAttribute('aria-valuenow', '2');
+  await expect(page.locator('html')).toHaveClass(/\blarg\b/);
+  await expect(page.locator('body')).toHaveClass(/\ben\b.*\bblackTheme\b/);
 });
 
 test('the side menu opens the satisfaction survey of the app', async ({ page, office }) => {

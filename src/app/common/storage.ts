@@ -1,24 +1,33 @@
-/** Local key-value storage. It holds text; a browser that refuses storage holds nothing. */
+/** What the browser refuses to store, because it stores nothing or has no room left. It lasts as long as the page. */
+const kept = new Map<string, string>();
+
+const attempt = <T>(action: () => T): T | undefined => {
+  try {
+    return action();
+  } catch {
+    return undefined;
+  }
+};
+
+/** Local key-value storage. It holds text. */
 export const storage = {
   get(key: string): string | null {
-    try {
-      return localStorage.getItem(key);
-    } catch {
-      return null;
-    }
+    const stored = attempt(() => localStorage.getItem(key)) ?? null;
+    if (stored === null) return kept.get(key) ?? null;
+    // another window has stored a newer value
+    kept.delete(key);
+    return stored;
   },
   set(key: string, value: unknown) {
-    try {
-      localStorage.setItem(key, String(value));
-    } catch {
-      // the app works without its memory
-    }
+    const text = String(value);
+    kept.delete(key);
+    if (attempt(() => (localStorage.setItem(key, text), true))) return;
+    // the former value would be found at the next start
+    storage.remove(key);
+    kept.set(key, text);
   },
   remove(key: string) {
-    try {
-      localStorage.removeItem(key);
-    } catch {
-      // nothing was stored
-    }
+    kept.delete(key);
+    attempt(() => localStorage.removeItem(key));
   },
 };
