@@ -227,13 +227,25 @@ describe('AppComponent', () => {
     minutes(14);
     expect(auth.logout).not.toHaveBeenCalled();
     // somebody is busy in another window
-    window.dispatchEvent(new StorageEvent('storage', { key: 'lastActive' }));
+    localStorage.setItem('lastActive', String(Date.now()));
     minutes(14);
     expect(auth.logout).not.toHaveBeenCalled();
     minutes(1);
     minutes(60);
     expect(auth.logout).toHaveBeenCalledTimes(1);
   });
+
+  it.each(['visibilitychange', 'touchstart'])(
+    'signs out when a phone wakes that has slept too long: %s',
+    async (sign) => {
+      await start();
+      isAuth.next(true);
+      // the timers have slept too
+      vi.setSystemTime(Date.now() + 9 * 3_600_000);
+      document.dispatchEvent(new Event(sign));
+      expect(auth.logout).toHaveBeenCalledTimes(1);
+    },
+  );
 
   it('shows push messages one at a time, on Android those that ask for it', async () => {
     await start();

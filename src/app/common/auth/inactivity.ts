@@ -1,17 +1,27 @@
-import { debounceTime, filter, fromEvent, merge, Observable, startWith, take, tap, throttleTime } from 'rxjs';
+import { defer, filter, fromEvent, merge, Observable, repeat, take, tap, timer } from 'rxjs';
 import { storage } from '../storage';
 
 const SIGNS_OF_LIFE = ['click', 'mousemove', 'mouseenter', 'keydown', 'scroll', 'touchstart'];
-/** Where the windows of the app tell each other that somebody is there, and how often. */
+/** Where all windows of the app keep the moment of the last sign of life, and how exactly. */
 const KEY = 'lastActive';
-const INTERVAL = 10_000;
+const ACCURACY = 1000;
 
-/** Tells once that nobody has touched the document, or the app in another window, for the given time. */
-export const inactivity = (document: Document, time: number): Observable<unknown> => {
-  const here = merge(...SIGNS_OF_LIFE.map((name) => fromEvent(document, name, { capture: true, passive: true }))).pipe(
-    throttleTime(INTERVAL, undefined, { leading: true, trailing: true }),
-    tap(() => storage.set(KEY, Date.now())),
-  );
-  const elsewhere = fromEvent<StorageEvent>(window, 'storage').pipe(filter(({ key }) => key === KEY));
-  return merge(here, elsewhere).pipe(startWith(undefined), debounceTime(time), take(1));
-};
+/**
+ * Tells once that nobody has touched the document, or the app in another window, for the given time. The clock decides:
+ * a phone that sleeps stops its timers.
+ */
+export const inactivity = (document: Document, time: number): Observable<unknown> =>
+  defer(() => {
+    const live = () => storage.set(KEY, Date.now());
+    const idle = () => Math.abs(Date.now() - Number(storage.get(KEY)));
+    live();
+    const signs = SIGNS_OF_LIFE.map((name) => fromEvent(document, name, { capture: true, passive: true }));
+    return merge(
+      merge(...signs).pipe(tap(() => idle() > ACCURACY && idle() < time && live())),
+      fromEvent(document, 'visibilitychange'),
+      defer(() => timer(time - idle())).pipe(repeat()),
+    ).pipe(
+      filter(() => idle() >= time),
+      take(1),
+    );
+  });
