@@ -332,6 +332,55 @@ test('one window of the app signs out with the other', async ({ office, page, co
   expect(await office.calls('HappinessMeterClient.createOrModifyOrRenewRequest')).toEqual([]);
 });
 
+test('a sign-in in another window holds here too, and takes a form only from somebody else', async ({
+  office,
+  page,
+  context,
+}) => {
+  const signInThere = async (email: string) => {
+    const other = await context.newPage();
+    await other.goto(`${office.address}/#/home`);
+    await turnTo(other, '/sign-in');
+    await signIn(other, office, email);
+    await expect(other).toHaveURL(/#\/dashboard$/);
+    await other.close();
+  };
+  await office.open(page, `/sign-in?Source=${FATWA}`, { language: 'en' });
+  await signInThere('individual@example.com');
+  const form = new Form(page);
+  await ask(form, 'Is this still mine?');
+
+  // an outdated sign-in is asked for in one window, and renewed in the other
+  await office.fault(CREATE, { status: 401 });
+  await form.submit();
+  await expect(dialog(page)).toContainText('You must log in');
+  await signInThere('individual@example.com');
+  await expect(dialog(page)).toHaveCount(0);
+  await expect(form.field('Question')).toHaveValue('Is this still mine?');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  await dialog(page).getByRole('button').last().click();
+  await tapBeside(page.locator('ion-modal.velmo-survey'));
+  await closeDialog(page);
+  await ask(form, 'Who reads this?');
+
+  await signInThere('donor@example.com');
+  await expect(page).toHaveURL(/#\/home$/);
+  await visit(page, FATWA);
+  await expect(form.field('Email Address')).toHaveValue('donor@example.com');
+  await expect(form.field('Question')).toHaveValue('');
+});
+
+test('a reload while the app still asks who has signed in leads on', async ({ office, page }) => {
+  await office.open(page, '/sign-in?Source=/faq', { language: 'en' });
+  await office.hold(ACCOUNT);
+  await signIn(page, office, 'individual@example.com');
+  await expect.poll(() => office.calls(ACCOUNT)).toHaveLength(1);
+  await page.reload();
+  await expect(page).toHaveURL(/#\/faq$/);
+  await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
+});
+
 test('an address that the app does not know leads home, after a sign-in to the dashboard', async ({ office, page }) => {
   await office.open(page, '/nowhere', { language: 'en', storage: { uaepassType: 'ا', uaepassuserinfo: '{' } });
   await expect(page).toHaveURL(/#\/home$/);

@@ -1,6 +1,15 @@
 import { LocationStrategy } from '@angular/common';
 import { EnvironmentProviders, inject, Provider } from '@angular/core';
-import { provideRouter, Router, RouteReuseStrategy, Routes, withPreloading, withRouterConfig } from '@angular/router';
+import {
+  ActivatedRouteSnapshot,
+  provideRouter,
+  Router,
+  RouteReuseStrategy,
+  Routes,
+  withPreloading,
+  withRouterConfig,
+} from '@angular/router';
+import { AuthService } from '../common/auth/auth.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { AppLocation } from '../common/navigation/app-location';
 import { RETURN, STEP } from '../common/navigation/history.service';
@@ -23,6 +32,13 @@ const leadHome = () => {
   return isFromInside && info !== RETURN ? false : router.parseUrl('/home');
 };
 
+/** Whoever had signed in before he opened the app here, be it by a reload, goes on to where he wanted to. */
+const passSignIn = ({ queryParams: { Source, code, error } }: ActivatedRouteSnapshot) => {
+  const router = inject(Router);
+  const isUnderWay = router.navigated || !inject(AuthService).token || code || error;
+  return isUnderWay ? true : router.parseUrl(Source || '/dashboard');
+};
+
 /**
  * Rows are tried in order and the first match wins; a table without a match gives way to the next row. So whatever
  * the tab shell holds opens there, with the tab bar. The pages below it fill the screen and are open to everybody.
@@ -30,9 +46,9 @@ const leadHome = () => {
 export const routes: Routes = [
   { path: '', children: HomePageModule },
 
-  page('sign-in', 'SignInPageModule'),
+  { ...page('sign-in', 'SignInPageModule'), canActivate: [passSignIn] },
   page('sign-in-uaepass', 'SignInPageModule'),
-  page('authstate', 'UaepassPagePageModule'),
+  { ...page('authstate', 'UaepassPagePageModule'), canActivate: [passSignIn] },
   page('register', 'RegisterPageModule'),
   page('register/:type', 'RegisterPageModule'),
   page('forget-password', 'ForgetPasswordPageModule'),

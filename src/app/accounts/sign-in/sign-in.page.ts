@@ -79,7 +79,7 @@ export class SignInPage extends AccountPage {
     if (commonService.getLocalStorage('uaepassLoading')) this.authService.UAEPassLogoutSiginPage();
     if (this.route.snapshot.pathFromRoot.some(({ routeConfig }) => routeConfig?.path === 'sign-in-uaepass')) {
       this.identityToLink.update((known) => known ?? waitingProfile.get());
-      if (!this.linksIdentity()) return void this.history.replace('/sign-in');
+      if (!this.linksIdentity()) return void this.history.replace(this.authService.token ? '/dashboard' : '/sign-in');
     }
     if (this.linksIdentity()) this.paramSource.set(commonService.getLocalStorage('uaepassSource') ?? '');
     else commonService.removeLocalStorageKey('uaepassSource');

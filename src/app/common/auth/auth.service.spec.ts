@@ -211,10 +211,64 @@ describe('AuthService', () => {
     expect(await settled).toBe(account);
   });
 
-  it('signs out with another window of the app', () => {
-    auth.handleAuthentication('T', 'Bearer', 3600);
-    window.dispatchEvent(new StorageEvent('storage', { key: 'velmo_key', newValue: null }));
-    expect(auth.isAuth.value).toBe(false);
-    expect(open).not.toHaveBeenCalled();
+  describe('beside another window of the app', () => {
+    const another = AccountOrContactInfo.fromJS({ emailAddress: 'another@example.com' });
+    /** The other window signs in or out; this one may sleep, and notice only when it wakes. */
+    const elsewhere = (
+      accessToken: string | null,
+      event: Event = new StorageEvent('storage', { key: 'velmo_key' }),
+    ) => {
+      const expirationDate = new Date(Date.now() + 2 * HOUR);
+      const stored = JSON.stringify({ accessToken, tokenType: 'Bearer', expirationDate });
+      if (accessToken) localStorage.setItem('velmo_key', stored);
+      else localStorage.removeItem('velmo_key');
+      (event instanceof StorageEvent ? window : document).dispatchEvent(event);
+    };
+    const signIn = async () => {
+      auth.handleAuthentication('T', 'Bearer', 3600);
+      record.next(account);
+      await vi.advanceTimersByTimeAsync(0);
+      vi.clearAllMocks();
+      record = new Subject();
+    };
+
+    it('signs out with it, and in', async () => {
+      await signIn();
+      elsewhere(null);
+      expect([auth.isAuth.value, open.mock.calls]).toEqual([false, []]);
+      elsewhere('U');
+      record.next(account);
+      expect([auth.token?.accessToken, auth.contact.value]).toEqual(['U', account]);
+    });
+
+    it.each([
+      { who: 'the same person', is: account, restarts: 0, leadsTo: [] },
+      { who: 'somebody else', is: another, restarts: 1, leadsTo: [['/home']] },
+    ])('goes on as $who', async ({ is, restarts, leadsTo }) => {
+      await signIn();
+      elsewhere('U', new Event('visibilitychange'));
+      record.next(is);
+      await vi.advanceTimersByTimeAsync(0);
+      expect(auth.contact.value).toBe(is);
+      expect([history.restart.mock.calls.length, openNextPage.mock.calls]).toEqual([restarts, leadsTo]);
+    });
+
+    it.each([
+      ['refused', () => void auth.renew()],
+      ['over', () => void vi.advanceTimersByTime(HOUR)],
+    ])('takes over its sign-in when the own one is %s', async (_, end) => {
+      await signIn();
+      elsewhere('U', new Event('unnoticed'));
+      end();
+      expect(auth.token?.accessToken).toBe('U');
+      expect(dialogs.explain).not.toHaveBeenCalled();
+    });
+
+    it('removes no sign-in but its own', async () => {
+      await signIn();
+      elsewhere('U', new Event('unnoticed'));
+      auth.logout();
+      expect(localStorage.getItem('velmo_key')).toContain('"U"');
+    });
   });
 });

@@ -70,10 +70,11 @@ export class AuthService {
   constructor() {
     // a sign-in is behind whoever is signed in
     this.history.passes = (address) => !!this.token && address.startsWith('/sign-in');
-    // another window of the app has signed out
-    fromEvent<StorageEvent>(window, 'storage').subscribe(({ key, newValue }) => {
-      if (this.user.value && newValue === null && (key === null || key === environment.velmoKey)) this.leave();
-    });
+    // a window that sleeps hears nothing of the others
+    merge(
+      fromEvent<StorageEvent>(window, 'storage').pipe(filter(({ key }) => !key || key === environment.velmoKey)),
+      fromEvent(document, 'visibilitychange'),
+    ).subscribe(() => this.follow());
   }
 
   /** The token that goes with every call. */
@@ -84,10 +85,7 @@ export class AuthService {
   handleAuthentication(accessToken: string, tokenType: string, expiresIn: number | string, returnUrl?: string) {
     const lifetime = Number(expiresIn) * 1000;
     const token: UserToken = { accessToken, tokenType, expirationDate: new Date(Date.now() + lifetime) };
-    this.takesOver ||= !!this.user.value;
-    this.lapsed = false;
-    this.user.next(token);
-    this.isAuth.next(true);
+    this.begin(token);
     // whoever comes with his national identity says so himself
     this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
     if (!this.isUaePass) this.autoLogout(lifetime);
@@ -95,16 +93,51 @@ export class AuthService {
     this.setUserContactAndNavigate(returnUrl, 'login');
   }
 
-  /** Restores a stored sign-in; what is stored in another form is removed. */
-  autoLogin() {
-    const stored = this.commonService.getLocalStorage(environment.velmoKey);
-    if (stored === null) return;
-    const token = readToken(stored);
-    if (!token) return this.commonService.removeLocalStorageKey(environment.velmoKey);
+  private begin(token: UserToken) {
+    this.takesOver ||= !!this.user.value;
+    this.lapsed = false;
     this.user.next(token);
     this.isAuth.next(true);
+  }
+
+  /** Restores a stored sign-in; what is stored in another form is removed. */
+  autoLogin() {
+    const { stored } = this;
+    if (!stored) return this.commonService.removeLocalStorageKey(environment.velmoKey);
+    this.restore(stored);
     this.setUserContact();
+  }
+
+  private restore(token: UserToken) {
+    this.begin(token);
     this.autoLogout(token.expirationDate.getTime() - Date.now());
+  }
+
+  /** The sign-in that all windows of the app share. */
+  private get stored(): UserToken | null {
+    return readToken(this.commonService.getLocalStorage(environment.velmoKey) ?? '');
+  }
+
+  /** What another window has done holds here too. Answers whether it has signed out, or in, maybe as somebody else. */
+  private follow(): boolean {
+    const { stored } = this;
+    if (stored?.accessToken === this.user.value?.accessToken) return false;
+    if (stored) this.takeOver(stored);
+    else this.leave();
+    return true;
+  }
+
+  private async takeOver(token: UserToken) {
+    const { lapsed } = this;
+    this.restore(token);
+    // on return from the sign-in a page asks again for what it was refused
+    if (lapsed) await this.leadToSignIn();
+    const whose = await this.identify();
+    const { url } = this.router;
+    if (whose && /^\/sign-in(\?|$)/.test(url)) {
+      await this.dialogs.closeAll();
+      await this.openAfterSignIn(this.router.parseUrl(url).queryParams['Source'] || '/dashboard');
+    } else if (whose === 'another') await this.commonService.openNextPage('/home');
   }
 
   /**
@@ -117,7 +150,7 @@ export class AuthService {
       .pipe(takeUntil(this.user.pipe(skip(1))))
       .subscribe(() => {
         if (delay > step) this.autoLogout(delay - step);
-        else if (this.token) this.logout();
+        else if (this.token && !this.follow()) this.logout();
       });
   }
 
@@ -128,20 +161,27 @@ export class AuthService {
 
   /** Ends the sign-in and the session on this device, and leads home. */
   private async leave() {
+    const isShared = this.stored?.accessToken === this.user.value?.accessToken;
+    if (isShared) this.commonService.removeLocalStorageKey(environment.velmoKey);
+    for (const key of [environment.velmoUser, 'uaepassuserinfo', 'uaepassSource'])
+      this.commonService.removeLocalStorageKey(key);
     this.user.next(null);
     this.contact.next(null);
     this.isAuth.next(false);
-    for (const key of [environment.velmoKey, environment.velmoUser, 'uaepassuserinfo', 'uaepassSource'])
-      this.commonService.removeLocalStorageKey(key);
     this.lapsed = this.takesOver = false;
-    this.commonService.endSession();
-    this.history.restart();
-    await Promise.all([this.dialogs.closeAll(), this.commonService.openNextPage('/home')]);
+    await Promise.all([this.endSession(), this.commonService.openNextPage('/home')]);
     const keys = ['SuccessfullyLoggedOutTitle', 'SuccessfullyLoggedOutDetails'].map(
       (name) => `forms.notifications.submit.${name}`,
     );
     const [title, message] = keys.map((key) => this.translate.instant(key) as string);
     if (title !== keys[0] && message !== keys[1]) this.showDialog({ title, message });
+  }
+
+  /** Gives up everything that the person has opened or begun. */
+  private endSession() {
+    this.commonService.endSession();
+    this.history.restart();
+    return this.dialogs.closeAll();
   }
 
   /**
@@ -152,6 +192,7 @@ export class AuthService {
     if (this.lapsed) return;
     this.lapsed = true;
     this.commonService.endSends();
+    if (this.follow()) return;
     const token = this.user.value;
     const elsewhere = this.router.events.pipe(
       filter((event) => event instanceof NavigationEnd && !DOORS.test(event.url)),
@@ -229,21 +270,25 @@ export class AuthService {
   }
 
   async setUserContactAndNavigate(returnUrl?: string, mode?: 'login') {
+    if (mode !== 'login') await this.readContact();
+    else if (await this.identify()) await this.openAfterSignIn(returnUrl);
+  }
+
+  /** Whose sign-in is this? Until that is known nobody goes on; what somebody else has left ends. */
+  private async identify(): Promise<'the same' | 'another' | undefined> {
     const token = this.user.value;
     const former = this.contact.value;
-    const read = () => (mode ? this.commonService.send(defer(() => this.readContact())) : this.readContact());
+    const read = () => this.commonService.send(defer(() => this.readContact()));
     let account = await read();
-    if (mode !== 'login') return;
     // one lost answer makes nobody else of him
     if (this.takesOver && this.token) account ??= await read();
-    if (!token || this.token !== token) return;
+    if (!token || this.token !== token) return undefined;
     const isAnother = this.takesOver && !(former && isSamePerson(former, account));
     this.takesOver = false;
-    if (isAnother) {
-      this.contact.next(account ?? null);
-      this.history.restart();
-    }
-    await this.openAfterSignIn(returnUrl);
+    if (!isAnother) return 'the same';
+    this.contact.next(account ?? null);
+    await this.endSession();
+    return 'another';
   }
 
   private readContact(): Promise<AccountOrContactInfo | null> {
