@@ -271,53 +271,6 @@ describe('pages', () => {
 
 describe('request pages', () => {
   const { Charity, Governmental_Entity, Individual, Individual_Donor, SpecialCategory } = UserRole;
-  const { Anonymous, Islamic_Institutes, Memorization_Center, Other } = UserRole;
-  const institutes = [Islamic_Institutes, Memorization_Center];
-  const everybody = undefined;
-  const withVisitors = [Anonymous, Individual, Individual_Donor, Charity, Governmental_Entity, ...institutes, Other];
-
-  /** Whose catalogue holds the forms below the number of an audience. */
-  const finders: Record<string, UserRole[]> = {
-    1: [Individual],
-    2: [Governmental_Entity],
-    4: institutes,
-    6: [Charity],
-    7: [Individual_Donor],
-  };
-  /** Forms, or their submitted requests by address, that open to others than those who find them. */
-  const exceptions: Record<string, UserRole[] | undefined> = {
-    NewIssuanceOfACertificateDeclaringIslamPageModule: [Individual, Islamic_Institutes],
-    NewMuftiPageModule: everybody,
-    NewGeneralRequestPageModule: withVisitors,
-    NewRequestForQuranPageModule: withVisitors,
-    NewRequestForDepartmentPublicationsPageModule: everybody,
-    NewQiblaDirectionPageModule: everybody,
-    NewDonateToMasjidPageModule: everybody,
-    NewRequestPersonalFatwaPageModule: withVisitors,
-    NewRequestFatwaForOfficialUsePageModule: [Individual, Governmental_Entity, Charity, ...institutes],
-    NewProvideAnAlternativeMasjidWorkerPageModule: [Individual_Donor, Governmental_Entity],
-    NewLocatingAPlotOfLandToBuildMasjidPageModule: [Individual, Individual_Donor],
-    FastingTentLandingPagePageModule: everybody,
-    ZakatAndCharityRequestsAndDisbursementsPageModule: [SpecialCategory],
-    'to-whom-it-may-concern-certificate': institutes,
-    'request-for-mufti-muslim-scholar-muslim-lecturer-preacher-muslim-lecturer-preacher': everybody,
-    'general-request': everybody,
-    'request-for-quran-or-department-publications': everybody,
-    'provide-an-alternative-masjid-worker': [Individual, Governmental_Entity],
-  };
-
-  it.each(Object.entries(newRequests))(
-    'open to whoever finds them, and to nobody else: %s',
-    async (page, addresses) => {
-      const found = page in exceptions ? exceptions[page] : addresses.flatMap(([audience]) => finders[audience]);
-      for (const address of addresses)
-        expect(new Set((await open(`/services/forms/${address}`)).roles), address).toEqual(new Set(found));
-      for (const url of submittedRequests[page as keyof typeof submittedRequests] ?? []) {
-        const { roles } = await open(`/services/dashboard/${url}/7/preview`);
-        expect(new Set(roles), url).toEqual(new Set(url in exceptions ? exceptions[url] : found));
-      }
-    },
-  );
 
   it.each([
     ['forms/2/13/cancel-event', { params: { idRequestTarget: '2', idRequest: '13' }, roles: [Governmental_Entity] }],

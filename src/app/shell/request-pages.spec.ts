@@ -1,0 +1,151 @@
+import { provideHttpClient } from '@angular/common/http';
+import { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular';
+import { provideTranslateService } from '@ngx-translate/core';
+import { serviceControllers } from '../../../backoffice/controllers/services';
+import { audiences, cardsOf, groupsOf } from '../../../backoffice/data/catalogue';
+import { kindsOf, permit } from '../../../backoffice/data/files';
+import { services } from '../../../backoffice/data/services';
+import { AuthGuard } from '../common/auth/auth.guard';
+import { RoleGuard } from '../common/auth/role.guard';
+import { UserRole } from '../common/auth/user-role';
+import { STEP } from '../common/navigation/history.service';
+import { fileFieldsOf } from '../eservices/request-form/request-data';
+import { RequestPage } from '../eservices/request-form/request-page';
+import { PageName, pages } from '../pages';
+import { AppRoutingModule } from './routes';
+
+const { Anonymous, Charity, Governmental_Entity, Individual, Individual_Donor } = UserRole;
+const { Islamic_Institutes, Memorization_Center, Other, SpecialCategory } = UserRole;
+const institutes = [Islamic_Institutes, Memorization_Center];
+const everybody = undefined;
+const withVisitors = [Anonymous, Individual, Individual_Donor, Charity, Governmental_Entity, ...institutes, Other];
+
+/** Who finds what the catalogue offers to an audience. */
+const finders: Record<number, UserRole[]> = {
+  1: [Individual],
+  2: [Governmental_Entity],
+  4: institutes,
+  6: [Charity],
+  7: [Individual_Donor],
+};
+/** Pages, or their submitted requests by address, that open to others than those who find them. */
+const exceptions: Record<string, UserRole[] | undefined> = {
+  NewIssuanceOfACertificateDeclaringIslamPageModule: [Individual, Islamic_Institutes],
+  NewMuftiPageModule: everybody,
+  NewGeneralRequestPageModule: withVisitors,
+  NewRequestForQuranPageModule: withVisitors,
+  NewRequestForDepartmentPublicationsPageModule: everybody,
+  NewQiblaDirectionPageModule: everybody,
+  NewDonateToMasjidPageModule: everybody,
+  NewRequestPersonalFatwaPageModule: withVisitors,
+  NewRequestFatwaForOfficialUsePageModule: [Individual, Governmental_Entity, Charity, ...institutes],
+  NewProvideAnAlternativeMasjidWorkerPageModule: [Individual_Donor, Governmental_Entity],
+  NewLocatingAPlotOfLandToBuildMasjidPageModule: [Individual, Individual_Donor],
+  FastingTentLandingPagePageModule: everybody,
+  ZakatAndCharityRequestsAndDisbursementsPageModule: [SpecialCategory],
+  'to-whom-it-may-concern-certificate': institutes,
+  'request-for-mufti-muslim-scholar-muslim-lecturer-preacher-muslim-lecturer-preacher': everybody,
+  'general-request': everybody,
+  'request-for-quran-or-department-publications': everybody,
+  'provide-an-alternative-masjid-worker': [Individual, Governmental_Entity],
+};
+
+/** What the catalogue of the local back office offers. It shows individuals no charitable event but the meals. */
+const cards = audiences.flatMap(({ itemId: audience }) =>
+  groupsOf(String(audience)).flatMap(({ itemId: group }) =>
+    cardsOf(String(group))
+      .filter(({ itemUrl }) => audience !== 1 || group !== 17 || itemUrl === 'fasting-breaking-tent')
+      .map(({ itemUrl }) => ({ audience: audience!, address: `/services/forms/${audience}/${group}/${itemUrl}` })),
+  ),
+);
+/** The addresses of submitted requests; a contact request has a page outside of the services. */
+const itemUrls = [
+  ...Object.values(services)
+    .filter((service) => service !== services.cases)
+    .map(({ itemUrl }) => itemUrl),
+  'to-whom-it-may-concern-certificate',
+  'licensing-of-the-islamic-institutions-and-memorization-of-the-holy-quran-centers',
+  'renewing-a-family-residence-in-the-mosque',
+  'meals-distribution',
+];
+
+const names = new Map<unknown, PageName>();
+const requestPages: [PageName, Type<RequestPage>][] = [];
+
+beforeAll(async () => {
+  for (const name of Object.keys(pages) as PageName[]) {
+    const [{ component }] = await pages[name]();
+    names.set(component, name);
+    if (component?.prototype instanceof RequestPage) requestPages.push([name, component as Type<RequestPage>]);
+  }
+});
+
+beforeEach(() => {
+  const guard = { canActivate: () => true };
+  TestBed.configureTestingModule({
+    providers: [
+      AppRoutingModule,
+      provideHttpClient(),
+      provideIonicAngular(),
+      provideTranslateService(),
+      { provide: AuthGuard, useValue: guard },
+      { provide: RoleGuard, useValue: guard },
+    ],
+  });
+});
+
+/** Which page an address opens, and for whom. Where there is none, it leads home. */
+async function open(address: string) {
+  const router = TestBed.inject(Router);
+  await router.navigateByUrl(address, { info: STEP });
+  let route = router.routerState.snapshot.root;
+  while (route.firstChild) route = route.firstChild;
+  return { page: names.get(route.component)!, roles: new Set<UserRole>(route.data['roles']) };
+}
+
+describe('every request page', () => {
+  it('opens from the catalogue and the dashboard, to whoever finds it and to nobody else', async () => {
+    const found: Partial<Record<PageName, UserRole[]>> = {};
+    const opened = [];
+    for (const { audience, address } of cards) {
+      const { page, roles } = await open(address);
+      opened.push({ address, page, roles });
+      found[page] = [...(found[page] ?? []), ...finders[audience]];
+    }
+    for (const url of itemUrls) opened.push({ address: url, ...(await open(`/services/dashboard/${url}/7/preview`)) });
+
+    for (const { address, page, roles } of opened) {
+      expect.soft(page, `${address} has no row in authanticated.routes.ts`).not.toBe('BannerPageModule');
+      const exception = [address, page].find((name) => name in exceptions);
+      expect.soft(roles, address).toEqual(new Set(exception ? exceptions[exception] : found[page]));
+    }
+    const hidden = requestPages.map(([name]) => name).filter((name) => !(name in found));
+    expect(hidden, 'These have no card in backoffice/data/catalogue.ts.').toEqual([
+      'CaseManagementFormPageModule',
+      'GlobalCaseMangmentPageModule',
+      'FastingBreakingTentPageModule',
+      'MealsDistributionPageModule',
+      'ModifyRecruitmentDetailsPageModule',
+    ]);
+  });
+
+  it('is known to the back office and to the survey', () => {
+    const kept = [services.cases.entity, ...serviceControllers.map(({ entity }) => entity)];
+    const unsurveyed = requestPages.filter(([name, type]) => {
+      const { definitions, entityName, service } = TestBed.runInInjectionContext(() => new type()).request;
+      const fields = [...definitions.new(), ...(definitions.stored?.() ?? [])];
+      const kinds = fileFieldsOf(fields).map(({ key }) => key.toLowerCase());
+      const unknown = kinds.filter((kind) => ![...kindsOf(entityName), permit].includes(kind));
+      expect.soft(kept, `${name} in backoffice/controllers/services.ts`).toContain(entityName);
+      expect.soft(unknown, `${name} in backoffice/data/files.ts`).toEqual([]);
+      return !service;
+    });
+    expect(
+      unsurveyed.map(([name]) => name),
+      'These have no service for the survey.',
+    ).toEqual(['CaseManagementFormPageModule', 'GlobalCaseMangmentPageModule', 'NewGeneralRequestPageModule']);
+  });
+});
