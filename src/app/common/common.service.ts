@@ -14,6 +14,7 @@ import { PrintService } from '../device/print.service';
 import { ShareService } from '../device/share.service';
 import { HistoryService } from './navigation/history.service';
 import { storage } from './storage';
+import { tomorrow } from './tomorrow';
 
 const SEVEN_DAYS = 604_800_000;
 const DAY = 86_400_000;
@@ -297,9 +298,7 @@ export class CommonService {
   }
 
   addDay(): Date {
-    const date = new Date();
-    date.setDate(date.getDate() + 1);
-    return date;
+    return tomorrow();
   }
 
   checkRole(roles: readonly unknown[] | undefined, role: unknown): boolean {

@@ -19,12 +19,6 @@ export function inYears(years: number): Date {
   return date;
 }
 
-export function tomorrow(): Date {
-  const date = new Date();
-  date.setDate(date.getDate() + 1);
-  return date;
-}
-
 const two = (part: number) => String(part).padStart(2, '0');
 
 /** Writes a date in the tokens DD, MM, MMMM and YYYY. */

@@ -1,4 +1,5 @@
 import { FormlyExtension } from '@ngx-formly/core';
+import { tomorrow } from '../common/tomorrow';
 
 /**
  * Conditions of definitions that come from files, such as
@@ -81,7 +82,7 @@ export function readExpression(text: string): Evaluate {
     }
     if (take('[')) return list();
     if (take(NOW)) return () => new Date();
-    if (take(TOMORROW)) return () => new Date(new Date().setDate(new Date().getDate() + 1));
+    if (take(TOMORROW)) return tomorrow;
 
     if (take('true')) return () => true;
     const token = tokens[position] ?? '';

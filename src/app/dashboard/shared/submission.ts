@@ -1,4 +1,6 @@
+import { inject } from '@angular/core';
 import { OptionItem } from '../../api/shared';
+import { CommonService } from '../../common/common.service';
 
 /** What the lists know of a submitted request or ticket. */
 export interface Submission {
@@ -17,6 +19,12 @@ export const addressBelow = (parent: string, { requestNumber, statusReason }: Su
 
 export const requestAddress = (request: Submission) => addressBelow(`/auth/dashboard/${request.itemUrl}`, request);
 export const ticketAddress = (ticket: Submission) => addressBelow(`/${ticket.itemUrl}`, ticket);
+
+/** What a tap on a submission does. */
+export function opensAt<T>(address: (submission: T) => string) {
+  const commonService = inject(CommonService);
+  return (submission: T) => void commonService.openNextPage(address(submission));
+}
 
 const statuses = (labels: readonly (readonly [string, string])[]) =>
   labels.map(([value, label]) => new OptionItem({ value, label }));

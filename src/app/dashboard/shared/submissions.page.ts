@@ -7,13 +7,12 @@ import { Observable, tap } from 'rxjs';
 import { AuthClient } from '../../api/auth';
 import { OptionItem } from '../../api/shared';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
-import { CommonService } from '../../common/common.service';
 import { LanguageService } from '../../common/language.service';
 import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
 import { SheetsService } from '../../forms/sheets/sheets.service';
-import { RequestStatusOptions, Submission } from './submission';
+import { opensAt, RequestStatusOptions, Submission } from './submission';
 import { SubmissionListComponent } from './submission-list.component';
 
 export const SubmissionsPageImports = [
@@ -42,7 +41,6 @@ export interface SubmissionsAnswer<T> {
 @Directive()
 export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   protected readonly client = inject(AuthClient);
-  protected readonly commonService = inject(CommonService);
   private readonly language = inject(LanguageService);
   private readonly sheets = inject(SheetsService);
 
@@ -70,6 +68,7 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
       }),
     ),
   );
+  readonly onClickNavigation = opensAt((submission: T) => this.address(submission));
   readonly hasPager = computed(() => this.totalCount() > this.pageSize());
 
   constructor() {
@@ -96,10 +95,6 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   onPaginationChange(pageIndex: number) {
     this.pageIndex.set(pageIndex);
     this.onSearchFilter(pageIndex);
-  }
-
-  onClickNavigation(submission: T) {
-    this.commonService.openNextPage(this.address(submission));
   }
 
   async chooseStatus() {

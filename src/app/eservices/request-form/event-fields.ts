@@ -1,5 +1,5 @@
+import { tomorrow } from '../../common/tomorrow';
 import { optionSet, records } from '../../forms/choice-lists.service';
-import { tomorrow } from '../../forms/dates';
 import {
   button,
   chosen,

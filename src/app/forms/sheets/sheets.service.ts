@@ -15,7 +15,7 @@ export interface PickListOptions {
   exclusive?: string;
 }
 
-export interface DateOptions {
+export interface DateSheetOptions {
   title: string;
   wheels?: 'date' | 'month-year' | 'time';
   value?: Date;
@@ -23,7 +23,7 @@ export interface DateOptions {
   max?: Date;
 }
 
-export interface HijriDateOptions {
+export interface HijriSheetOptions {
   title: string;
   value?: HijriDate;
   min?: HijriDate;
@@ -63,13 +63,13 @@ export class SheetsService {
   }
 
   /** A time of today, or a day, which is its noon. */
-  async chooseDate({ value = new Date(), wheels = 'date', ...options }: DateOptions): Promise<Date | undefined> {
+  async chooseDate({ value = new Date(), wheels = 'date', ...options }: DateSheetOptions): Promise<Date | undefined> {
     const chosen = await this.ask<Date>('DateSheetComponent', { value, wheels, ...options }, 'velmo-sheet');
     chosen?.setSeconds(0, 0);
     return chosen && wheels !== 'time' ? noonOf(chosen) : chosen;
   }
 
-  chooseHijriDate(options: HijriDateOptions) {
+  chooseHijriDate(options: HijriSheetOptions) {
     return this.ask<HijriDate>('HijriSheetComponent', { ...options }, 'velmo-sheet');
   }
 

@@ -1,26 +1,20 @@
 import { Component, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { SubmittedRequestsPage } from '../../../api/shared';
-import { Awaited, LoadedDirective } from '../../../common/page/loaded.directive';
-import { Status, StatusChartComponent } from './status-chart.component';
+import { Awaited } from '../../../common/page/loaded.directive';
+import { StatusChartComponent } from './status-chart.component';
 
 /** The person's requests by their status. */
 @Component({
   selector: 'app-chart-services',
-  imports: [LoadedDirective, StatusChartComponent, TranslatePipe],
+  imports: [StatusChartComponent],
   template: `
-    <h2 class="velmo-heading">{{ heading | translate }}</h2>
     <app-status-chart
-      *appLoaded="vdata(); skeleton: 'chart'; let counts"
-      [heading]="heading"
-      [statuses]="statuses"
-      [counts]="counts"
+      heading="dashboard.ticketsAndServices.tabs.services.label"
+      [statuses]="['new', 'update', 'inprogress', 'completed', 'closed']"
+      [of]="vdata()"
     />
   `,
 })
 export class ChartServicesComponent {
-  readonly heading = 'dashboard.ticketsAndServices.tabs.services.label';
-  readonly statuses: Status[] = ['new', 'update', 'inprogress', 'completed', 'closed'];
-
   readonly vdata = input.required<Awaited<SubmittedRequestsPage | null>>();
 }

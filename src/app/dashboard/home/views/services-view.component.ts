@@ -1,7 +1,6 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { RequestSummary, SubmittedRequestsPage } from '../../../api/shared';
-import { CommonService } from '../../../common/common.service';
-import { addressBelow, requestAddress } from '../../shared/submission';
+import { addressBelow, opensAt, requestAddress } from '../../shared/submission';
 import { SubmissionListComponent } from '../../shared/submission-list.component';
 
 /** The back office keeps tents and distributed meals as one service, whose requests have a form for each kind. */
@@ -21,17 +20,10 @@ const MEALS = '266990001';
   `,
 })
 export class ServicesViewComponent {
-  private readonly commonService = inject(CommonService);
-
   readonly submittedServices = input<SubmittedRequestsPage | null>();
-
-  onClickNavigation(request: RequestSummary) {
-    this.commonService.openNextPage(this.address(request));
-  }
-
-  private address(request: RequestSummary) {
+  readonly onClickNavigation = opensAt((request: RequestSummary) => {
     if (request.requestType?.value !== TENT_AND_MEALS) return requestAddress(request);
     const form = String(request.requestTypes) === MEALS ? 'meals-distribution' : 'request-to-issue-a-tent-permit';
     return addressBelow(`/auth/dashboard/${form}`, request);
-  }
+  });
 }

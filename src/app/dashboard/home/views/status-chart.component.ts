@@ -1,9 +1,10 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { TranslateService } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { BarController, BarElement, CategoryScale, ChartOptions, LinearScale } from 'chart.js';
 import { BaseChartDirective, provideCharts } from 'ng2-charts';
 import { SubmittedRequestsPage } from '../../../api/shared';
+import { Awaited, LoadedDirective } from '../../../common/page/loaded.directive';
 import { SettingsService } from '../../../common/settings.service';
 
 /** The statuses that a chart counts: its label, its field in the answer, its colour. */
@@ -17,13 +18,14 @@ const BARS = {
 
 export type Status = keyof typeof BARS;
 
-/** How many submissions stand in which status. */
+/** How many submissions stand in which status, below what they are called. */
 @Component({
   selector: 'app-status-chart',
-  imports: [BaseChartDirective],
+  imports: [BaseChartDirective, LoadedDirective, TranslatePipe],
   providers: [provideCharts({ registerables: [BarController, BarElement, CategoryScale, LinearScale] })],
   template: `
-    <div class="velmo-card">
+    <h2 class="velmo-heading">{{ heading() | translate }}</h2>
+    <div *appLoaded="of(); skeleton: 'chart'" class="velmo-card">
       @if (font.hasValue()) {
         <canvas
           baseChart
@@ -60,7 +62,7 @@ export class StatusChartComponent {
 
   readonly heading = input.required<string>();
   readonly statuses = input.required<readonly Status[]>();
-  readonly counts = input<SubmittedRequestsPage | null>();
+  readonly of = input.required<Awaited<SubmittedRequestsPage | null>>();
 
   private readonly isDark = computed(() => this.theme() === 'blackTheme');
 
@@ -74,7 +76,7 @@ export class StatusChartComponent {
       ),
       datasets: [
         {
-          data: statuses.map((status) => this.counts()?.[BARS[status].count] ?? 0),
+          data: statuses.map((status) => this.of().answer()?.[BARS[status].count] ?? 0),
           backgroundColor: statuses.map((status) => (this.isDark() ? '#000000' : BARS[status].color)),
           maxBarThickness: 38,
           borderRadius: 3,

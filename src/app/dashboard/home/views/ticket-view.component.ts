@@ -1,7 +1,6 @@
-import { Component, inject, input } from '@angular/core';
-import { CasesPage, CaseSummary } from '../../../api/auth';
-import { CommonService } from '../../../common/common.service';
-import { ticketAddress } from '../../shared/submission';
+import { Component, input } from '@angular/core';
+import { CasesPage } from '../../../api/auth';
+import { opensAt, ticketAddress } from '../../shared/submission';
 import { SubmissionListComponent } from '../../shared/submission-list.component';
 
 /** The latest tickets on the dashboard. */
@@ -17,11 +16,6 @@ import { SubmissionListComponent } from '../../shared/submission-list.component'
   `,
 })
 export class TicketViewComponent {
-  private readonly commonService = inject(CommonService);
-
   readonly submittedCaseMangmentServices = input<CasesPage | null>();
-
-  onClickNavigation(ticket: CaseSummary) {
-    this.commonService.openNextPage(ticketAddress(ticket));
-  }
+  readonly onClickNavigation = opensAt(ticketAddress);
 }

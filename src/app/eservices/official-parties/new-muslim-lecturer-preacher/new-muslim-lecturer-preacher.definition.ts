@@ -1,5 +1,5 @@
 import { nationalities, optionSet, records, valueOf } from '../../../forms/choice-lists.service';
-import { tomorrow } from '../../../forms/dates';
+import { tomorrow } from '../../../common/tomorrow';
 import {
   dateField,
   Definition,
