@@ -1,14 +1,8 @@
-/** Lets `ng serve` pass on what the local back office answers, so that the app finds everything at its own address. */
-const target = `http://localhost:${process.env.BACKOFFICE_PORT ?? 4300}`;
+import { environment, settings } from '../src/app/settings.ts';
 
-export default [
-  '/API',
-  '/Identity',
-  '/HappinessMeter',
-  '/identity-provider',
-  '/portal',
-  '/chat',
-  '/stores',
-  '/complaints',
-  '/control',
-].map((context) => ({ context: [context], target }));
+const target = `http://localhost:${process.env.BACKOFFICE_PORT ?? 4300}`;
+/** What the settings expect at the app's own address; without a browser that is http://localhost:4200. */
+const paths = JSON.stringify([environment, settings]).match(/(?<=\/localhost:4200)\/[\w-]+/g) ?? [];
+
+/** Lets `ng serve` pass on what the local back office answers, so that the app finds everything at its own address. */
+export default Object.fromEntries(['/control', ...paths].map((path) => [path, { target }]));
