@@ -1,14 +1,6 @@
-import { defineConfig } from '@playwright/test';
+import { defineConfig, webkit } from '@playwright/test';
 import { existsSync } from 'node:fs';
-import { delimiter, join } from 'node:path';
-
-/** A Chromium of the machine; without one the test tool uses its own. */
-const chromium =
-  process.env['CHROMIUM_PATH'] ??
-  (process.env['PATH'] ?? '')
-    .split(delimiter)
-    .flatMap((folder) => ['chromium', 'chromium-browser', 'google-chrome'].map((name) => join(folder, name)))
-    .find((path) => existsSync(path));
+import { pathOf } from './tools/browsers.mjs';
 
 /**
  * What Chromium does for an address bar that nobody sees costs as much as the app. The list takes the place of the test
@@ -31,6 +23,8 @@ const idle = [
   'ThirdPartyStoragePartitioning',
 ];
 
+const firefox = pathOf('firefox');
+
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
@@ -45,7 +39,23 @@ export default defineConfig({
     locale: 'ar',
     actionTimeout: 30_000,
     viewport: { width: 390, height: 844 },
-    launchOptions: { executablePath: chromium, args: [`--disable-features=${idle}`] },
     trace: 'on-first-retry',
   },
+  projects: [
+    {
+      name: 'chromium',
+      use: { launchOptions: { executablePath: pathOf('chromium'), args: [`--disable-features=${idle}`] } },
+    },
+    {
+      name: 'firefox',
+      // every kind of field, tabs, the way back, and requests that are sent
+      grep: /fields\.spec|\broad\.spec|every step back/,
+      use: {
+        browserName: 'firefox',
+        ...(firefox && { channel: 'moz-firefox', launchOptions: { executablePath: firefox } }),
+      },
+    },
+    // where the test tool's own one is installed
+    ...(existsSync(webkit.executablePath()) ? [{ name: 'webkit', use: { browserName: 'webkit' as const } }] : []),
+  ],
 });

@@ -1,11 +1,11 @@
 // Builds the app for production and runs every check: lint, types, unit tests, the projects for
 // phones, and the roads through the app.
-import { spawnSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
-import { env, install, run, runTogether } from './project.mjs';
+import { browsers, pathOf } from './browsers.mjs';
+import { install, run, runTogether } from './project.mjs';
 
 install();
-provideBrowser();
+provideBrowsers();
 await runTogether(
   ['ng', 'build'],
   ['ng', 'build', '--configuration', 'production,gallery'],
@@ -14,23 +14,14 @@ await runTogether(
   ['ng', 'test', '--watch=false'],
   ['node', '--test', 'tools/phone/project.test.mjs'],
 );
-run('playwright', 'test');
+run('playwright', 'test', ...Object.keys(browsers).map((browser) => `--project=${browser}`));
 
-/** The browser tests take Chromium from CHROMIUM_PATH or the PATH; where there is none, it is installed. */
-function provideBrowser() {
-  const found = () =>
-    [process.env.CHROMIUM_PATH, ...['chromium', 'chromium-browser', 'google-chrome'].map(which)].find(
-      (path) => path && existsSync(path),
-    );
-  if (!found() && process.getuid?.() === 0 && which('apt-get')) {
+/** Installs the browsers that are missing: as packages of the system, or else as the test tool's own. */
+function provideBrowsers() {
+  const missing = () => Object.keys(browsers).filter((browser) => !pathOf(browser));
+  if (missing().length && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     run('apt-get', 'update');
-    run('apt-get', 'install', '-y', '--no-install-recommends', 'chromium');
+    run('apt-get', 'install', '-y', '--no-install-recommends', ...missing().map((browser) => browsers[browser][0]));
   }
-  const chromium = found();
-  if (chromium) env.CHROMIUM_PATH = chromium;
-  else run('playwright', 'install', 'chromium');
-}
-
-function which(command) {
-  return spawnSync('sh', ['-c', `command -v ${command}`], { encoding: 'utf8' }).stdout.trim();
+  if (missing().length) run('playwright', 'install', ...missing());
 }
