@@ -54,7 +54,7 @@ test('a page of the network passes for no answer, and signs nobody out', async (
   const count = await members.count();
   await office.fault('AuthClient.deleteOrganizationContactByContactId', 'hotel');
   await members.first().click();
-  await closeDialog(page);
+  await dialog(page).getByRole('button', { name: 'Confirm' }).click();
   await expect(dialog(page)).toContainText('Error');
   await closeDialog(page);
   await expect(members).toHaveCount(count);

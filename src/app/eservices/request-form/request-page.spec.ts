@@ -14,6 +14,7 @@ import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { HistoryService } from '../../common/navigation/history.service';
+import { todayText } from '../../forms/dates';
 import { pickList, row, text } from '../../forms/definition';
 import { Reason, RequestDeclaration, StoredRequest } from './request-declaration';
 import { RequestPage } from './request-page';
@@ -128,6 +129,16 @@ describe('RequestPage', () => {
     expect(page.model()['travels'][0]).toBe(row);
     expect(row.country.label).toBe('الأردن');
     expect(page.form()).toBe(form);
+  });
+
+  it('sends the date of the day on which it sends', async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 23, 55) });
+    const page = await open();
+    page.fill({ date: todayText() });
+    vi.setSystemTime(new Date(2027, 0, 1, 0, 5));
+    await page.submit();
+    vi.useRealTimers();
+    expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledWith(expect.objectContaining({ date: '01/01/2027' }));
   });
 
   it('reads a request again in another language only while nothing in it can be changed', async () => {

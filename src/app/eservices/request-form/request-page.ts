@@ -101,6 +101,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.terms.ask(this.request.terms!).pipe(tap((texts) => this.terms.texts.set(texts ?? []))),
   );
   private prefilled: Model = {};
+  /** The day that the form tells as today's. */
+  private day = '';
 
   // --- the steps in which pages may differ
 
@@ -417,6 +419,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   private show(fields: Definition, model: Model) {
+    this.day = todayText();
     this.submitted.set(false);
     this.form.set(new FormGroup({}));
     this.state.set(this.stateOf());
@@ -550,7 +553,18 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     list.add();
   }
 
+  /** A form that was opened yesterday is sent today. */
+  private renewDay() {
+    const day = todayText();
+    if (day === this.day) return;
+    const isOutdated = ([key, value]: [string, unknown]) => value === this.day && !this.form().get(key)?.dirty;
+    const outdated = Object.entries(this.model()).filter(isOutdated);
+    this.fill(Object.fromEntries(outdated.map(([key]) => [key, day])));
+    this.day = day;
+  }
+
   protected async sendForm() {
+    this.renewDay();
     const pending = this.rowLists.find(({ isPending }) => isPending);
     if (pending) return pending.add();
     this.submitted.set(this.tellsMissing());
