@@ -60,10 +60,10 @@ describe('prayer times', () => {
   });
 
   it.each([
-    ['Gregorian', GregorianDateComponent, ''],
-    ['Hijri', HijriDateComponent, '1445/9/1'],
-    ['Hijri', HijriDateComponent, '1445/8/29'],
-  ])('go on at each prayer and at midnight, by the %s date %s', (_, type, hijriToday) => {
+    ['Gregorian date', GregorianDateComponent, ''],
+    ['Hijri date', HijriDateComponent, '1445/9/1'],
+    ['Hijri date of a back office that is a day behind', HijriDateComponent, '1445/8/29'],
+  ])('go on at each prayer and at midnight, by the %s', (_, type, hijriToday) => {
     const answerWith = (minutes: number) => {
       const nextPrayTime = new Date(Date.now() + minutes * MINUTE).toISOString();
       answer = of(days.map((day) => new PrayerTimePrayerItem({ ...day, nextPrayTime })));
