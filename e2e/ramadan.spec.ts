@@ -50,10 +50,10 @@ test('the companion leads to the department elsewhere', async ({ office, page, c
     ['Twitter Link', '/social-media/twitter'],
     ['Instagram Link', '/social-media/instagram'],
   ]) {
-    await page.getByRole('button', { name }).click();
-    const opened = await context.waitForEvent('page');
+    const [opened] = await Promise.all([context.waitForEvent('page'), page.getByRole('button', { name }).click()]);
     await expect(opened).toHaveURL(new RegExp(`${address}$`));
     await opened.close();
+    await expect(page.locator('ion-toast')).toHaveCount(0);
   }
 });
 
