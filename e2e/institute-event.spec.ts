@@ -25,6 +25,9 @@ test('an event is held in a mosque that is free', async ({ office, page }) => {
   expect(await office.calls(ASK)).toHaveLength(0);
 
   await form.pick('Mosque Name / No.', 'Al Salam Mosque - Al Marsa');
+  // a question that fails can be asked again
+  await office.fault(ASK, 'failed');
+  await isFree.click();
   await isFree.click();
   await expect(dialog(page)).toContainText('is occupied');
   await dismiss(page);
@@ -35,8 +38,10 @@ test('an event is held in a mosque that is free', async ({ office, page }) => {
   await isFree.click();
   await expect(dialog(page)).toContainText('Masjid Available');
   await dismiss(page);
+  const noTime = { mosqueNameNumber: expect.any(String), activityStartTime: null, id: null, activityEndTime: null };
   expect((await office.calls(ASK)).map(({ body }) => body)).toEqual([
-    { mosqueNameNumber: expect.any(String), activityStartTime: null, id: null, activityEndTime: null },
+    noTime,
+    noTime,
     {
       mosqueNameNumber: expect.any(String),
       activityStartTime: ' 02:30 PM',

@@ -14,6 +14,7 @@ import { UserRole } from '../common/auth/user-role';
 import { STEP } from '../common/navigation/history.service';
 import { fileFieldsOf } from '../eservices/request-form/request-data';
 import { RequestPage } from '../eservices/request-form/request-page';
+import { Definition, fieldsOf, FormField } from '../forms/definition';
 import { PageName, pages } from '../pages';
 import { AppRoutingModule } from './routes';
 
@@ -106,6 +107,24 @@ async function open(address: string) {
   return { page: names.get(route.component)!, roles: new Set<UserRole>(route.data['roles']) };
 }
 
+const declarationOf = (type: Type<RequestPage>) => TestBed.runInInjectionContext(() => new type()).request;
+
+const definitionsOf = (type: Type<RequestPage>) => {
+  const { definitions } = declarationOf(type);
+  return [...definitions.new(), ...(definitions.stored?.() ?? [])];
+};
+
+const withParts = (fields: Definition): Definition =>
+  fields.flatMap((field) => [field, ...withParts(field.fieldGroup ?? [])]);
+
+/** Whether a field that goes by what has been entered shows in an empty form. */
+function showsEarly({ expressions }: FormField) {
+  let isAsked = false;
+  const model = new Proxy({}, { get: () => void (isAsked = true) });
+  const hide = expressions?.['hide'] as ((of: object) => boolean) | undefined;
+  return hide && !hide({ model, options: { formState: { known: {} } } }) && isAsked;
+}
+
 describe('every request page', () => {
   it('opens from the catalogue and the dashboard, to whoever finds it and to nobody else', async () => {
     const found: Partial<Record<PageName, UserRole[]>> = {};
@@ -135,9 +154,8 @@ describe('every request page', () => {
   it('is known to the back office and to the survey', () => {
     const kept = [services.cases.entity, ...serviceControllers.map(({ entity }) => entity)];
     const unsurveyed = requestPages.filter(([name, type]) => {
-      const { definitions, entityName, service } = TestBed.runInInjectionContext(() => new type()).request;
-      const fields = [...definitions.new(), ...(definitions.stored?.() ?? [])];
-      const kinds = fileFieldsOf(fields).map(({ key }) => key.toLowerCase());
+      const { entityName, service } = declarationOf(type);
+      const kinds = fileFieldsOf(definitionsOf(type)).map(({ key }) => key.toLowerCase());
       const unknown = kinds.filter((kind) => ![...kindsOf(entityName), permit].includes(kind));
       expect.soft(kept, `${name} in backoffice/controllers/services.ts`).toContain(entityName);
       expect.soft(unknown, `${name} in backoffice/data/files.ts`).toEqual([]);
@@ -147,5 +165,22 @@ describe('every request page', () => {
       unsurveyed.map(([name]) => name),
       'These have no service for the survey.',
     ).toEqual(['CaseManagementFormPageModule', 'GlobalCaseMangmentPageModule', 'NewGeneralRequestPageModule']);
+  });
+
+  it('shows what depends on an answer only once that is given', () => {
+    const early = requestPages.flatMap(([, type]) => withParts(definitionsOf(type)).filter(showsEarly));
+    // an answer takes these away
+    expect(new Set(early.map((field) => fieldsOf([field])[0]?.key))).toEqual(
+      new Set([
+        'competitionSubCategories',
+        'copyofthequranorthescientificmaterial',
+        'lecturerNationality',
+        'statuteoftheassociation',
+        'workingStartTimeMorning',
+        'workingEndTimeMorning',
+        'workingStartTimeEvening',
+        'workingEndTimeEvening',
+      ]),
+    );
   });
 });
