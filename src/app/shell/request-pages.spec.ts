@@ -117,12 +117,13 @@ const definitionsOf = (type: Type<RequestPage>) => {
 const withParts = (fields: Definition): Definition =>
   fields.flatMap((field) => [field, ...withParts(field.fieldGroup ?? [])]);
 
-/** Whether a field that goes by what has been entered shows in an empty form. */
-function showsEarly({ expressions }: FormField) {
-  let isAsked = false;
-  const model = new Proxy({}, { get: () => void (isAsked = true) });
+/** What decides whether a field shows, of all that can be entered, and whether it shows in an empty form. */
+function conditionOf({ expressions }: FormField) {
+  const asked = new Set<string>();
+  const model = new Proxy({}, { get: (_, key) => void asked.add(String(key)) });
   const hide = expressions?.['hide'] as ((of: object) => boolean) | undefined;
-  return hide && !hide({ model, options: { formState: { known: {} } } }) && isAsked;
+  const isShown = !hide?.({ model, options: { formState: { known: {} } } });
+  return { asked: [...asked], isShown };
 }
 
 describe('every request page', () => {
@@ -168,19 +169,27 @@ describe('every request page', () => {
   });
 
   it('shows what depends on an answer only once that is given', () => {
-    const early = requestPages.flatMap(([, type]) => withParts(definitionsOf(type)).filter(showsEarly));
-    // an answer takes these away
-    expect(new Set(early.map((field) => fieldsOf([field])[0]?.key))).toEqual(
-      new Set([
-        'competitionSubCategories',
-        'copyofthequranorthescientificmaterial',
-        'lecturerNationality',
-        'statuteoftheassociation',
-        'workingStartTimeMorning',
-        'workingEndTimeMorning',
-        'workingStartTimeEvening',
-        'workingEndTimeEvening',
-      ]),
-    );
+    const early = new Set<unknown>();
+    const unheard = new Set<string>();
+    for (const [, type] of requestPages) {
+      const fields = definitionsOf(type);
+      const keys = fieldsOf(fields).map(({ key }) => key);
+      for (const field of withParts(fields)) {
+        const { asked, isShown } = conditionOf(field);
+        if (asked.length && isShown) early.add(fieldsOf([field])[0]?.key);
+        for (const key of asked) if (!keys.includes(key)) unheard.add(key);
+      }
+    }
+    expect([...early], 'An answer takes these away.').toEqual([
+      'competitionSubCategories',
+      'statuteoftheassociation',
+      'workingStartTimeMorning',
+      'workingEndTimeMorning',
+      'workingStartTimeEvening',
+      'workingEndTimeEvening',
+      'lecturerNationality',
+      'copyofthequranorthescientificmaterial',
+    ]);
+    expect([...unheard], 'The department answers these.').toEqual(['documents', 'status']);
   });
 });
