@@ -78,7 +78,10 @@ export class CommonService {
     return this.waiting > 0;
   }
 
-  /** Covers the screen, until everybody who has asked for that has called `hideLoadingScreen`. */
+  /**
+   * Covers the screen, until everybody who has asked for that has called `hideLoadingScreen`. A page asks with `covered`,
+   * which cannot forget that.
+   */
   showLoadingScreen() {
     this.waiting++;
     this.loadingChange.next(this.showLoader);
@@ -102,7 +105,7 @@ export class CommonService {
 
   /**
    * Sends something. Until its answer is there, the overlay covers the screen and nothing leads back; a failed call
-   * answers `undefined`. After the end of the session there is no one to go on.
+   * answers `undefined`. After the end of the session there is no one to go on: the promise stays open.
    */
   async send<T>(request: Observable<T>): Promise<T | undefined> {
     const waits = this.platform.onBackButton(HIGHEST_PRIORITY, () => undefined);

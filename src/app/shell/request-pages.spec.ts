@@ -180,7 +180,7 @@ describe('every request page', () => {
         for (const key of asked) if (!keys.includes(key)) unheard.add(key);
       }
     }
-    expect([...early], 'An answer takes these away.').toEqual([
+    expect([...early], 'Only these show before, as an answer takes them away.').toEqual([
       'competitionSubCategories',
       'statuteoftheassociation',
       'workingStartTimeMorning',
@@ -190,6 +190,9 @@ describe('every request page', () => {
       'lecturerNationality',
       'copyofthequranorthescientificmaterial',
     ]);
-    expect([...unheard], 'The department answers these.').toEqual(['documents', 'status']);
+    expect([...unheard], 'Only these are no fields of the form, but come with a request that was read.').toEqual([
+      'documents',
+      'status',
+    ]);
   });
 });

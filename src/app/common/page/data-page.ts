@@ -142,7 +142,7 @@ export abstract class DataPage {
 
   /**
    * Asks for one thing more. A failed call gives `undefined`, an empty answer null. Once the page is left, whoever waits
-   * for the answer waits on.
+   * for the answer waits for ever, and a `finally` behind it never runs: what has to end belongs into the question.
    */
   ask<T>(question: Observable<T>): Promise<T | undefined> {
     return new Promise((resolve) =>
