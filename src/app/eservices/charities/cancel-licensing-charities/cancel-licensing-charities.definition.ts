@@ -16,9 +16,7 @@ import {
   text,
   timeField,
 } from '../../../forms/definition';
-
-const MORNING = 266990000;
-const EVENING = 266990001;
+import { EVENING, MORNING } from '../new-licensing-charities/new-licensing-charities.definition';
 
 /** A licence without periods shows all four times. */
 const without =

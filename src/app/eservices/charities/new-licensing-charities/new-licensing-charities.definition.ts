@@ -24,8 +24,9 @@ import {
   timeField,
 } from '../../../forms/definition';
 
-const MORNING = 266990000;
-const EVENING = 266990001;
+/** The choices of a working period. */
+export const MORNING = 266990000;
+export const EVENING = 266990001;
 
 /** What is said of a member of the board, with the captions. */
 export const boardMember = {

@@ -16,13 +16,10 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
 import { RowListComponent } from '../../request-form/row-list.component';
-import { boardMember, newDefinition, storedDefinition } from './new-licensing-charities.definition';
+import { boardMember, EVENING, MORNING, newDefinition, storedDefinition } from './new-licensing-charities.definition';
 
 /** New licences are kept by one controller, their renewals and modifications by another. */
 type Licence = NewCharitiesLicenseRegistrationRequestDetail | RenewModifyCharitiesLicenseRegistrationRequestDetail;
-
-const MORNING = '266990000';
-const EVENING = '266990001';
 
 /** A charity applies for its licence, and renews or changes it. */
 @Component({

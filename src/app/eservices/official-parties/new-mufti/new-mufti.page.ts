@@ -3,11 +3,11 @@ import { Routes } from '@angular/router';
 import { AccountOrContactInfo } from '../../../api/auth';
 import { MuftiMuslimScholarClient, MuftiMuslimScholarRequestDetail } from '../../../api/mufti-muslim-scholar';
 import { Model } from '../../../forms/definition';
-import { applicantOf, fullName } from '../../request-form/applicant';
 import { shortClockText } from '../../../forms/dates';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
+import { asApplicant } from '../new-muslim-lecturer-preacher/new-muslim-lecturer-preacher.definition';
 import { definition } from './new-mufti.definition';
 
 const title = 'forms.headers.requestForMuftiMuslimScholarMuslimLecturerPreacherNewMufti';
@@ -29,13 +29,7 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
   };
 
   protected override prefill(account: AccountOrContactInfo) {
-    const person = applicantOf(account);
-    return {
-      email: account.emailAddress,
-      applicantName: person && fullName(person),
-      mobileNumber: person?.mobileNumber,
-      requestProvider: account.organization?.name,
-    };
+    return { ...asApplicant(account), requestProvider: account.organization?.name };
   }
 
   protected override fromStored({ executionPlace }: MuftiMuslimScholarRequestDetail): Model {

@@ -1,3 +1,4 @@
+import { AccountOrContactInfo } from '../../../api/auth';
 import { nationalities, optionSet, records, valueOf } from '../../../forms/choice-lists.service';
 import { tomorrow } from '../../../common/tomorrow';
 import {
@@ -17,7 +18,7 @@ import {
   timeField,
   when,
 } from '../../../forms/definition';
-import { OTHER_COUNTRY } from '../../request-form/applicant';
+import { applicantOf, fullName, OTHER_COUNTRY } from '../../request-form/applicant';
 
 const OTHER_ACTIVITY = 266990009;
 const OTHER_LECTURER = 'a6da158c-773c-ec11-a975-00505697235d';
@@ -42,6 +43,16 @@ export const applicant = (date: string, ...appointment: FormField[]): FormField[
   digits('mobileNumber', 'forms.labels.mobileNumber', locked),
   email('email', 'forms.labels.email', locked),
 ];
+
+/** What the account tells about whoever asks. */
+export function asApplicant(account: AccountOrContactInfo) {
+  const person = applicantOf(account);
+  return {
+    email: account.emailAddress,
+    applicantName: person && fullName(person),
+    mobileNumber: person?.mobileNumber,
+  };
+}
 
 export const landLine = (label: string, options?: FieldOptions): FormField =>
   digits('landLine', label, {

@@ -5,11 +5,10 @@ import {
   MuslimLecturerPreacherClient,
   MuslimLecturerPreacherRequestDetail,
 } from '../../../api/muslim-lecturer-preacher';
-import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { definition } from './new-muslim-lecturer-preacher.definition';
+import { asApplicant, definition } from './new-muslim-lecturer-preacher.definition';
 
 const title = 'forms.headers.requestForMuftiMuslimScholarMuslimLecturerPreacher';
 
@@ -34,13 +33,7 @@ export class NewMuslimLecturerPreacherPage extends RequestPage<MuslimLecturerPre
   };
 
   protected override prefill(account: AccountOrContactInfo) {
-    const person = applicantOf(account);
-    return {
-      email: account.emailAddress,
-      applicantName: person && fullName(person),
-      mobileNumber: person?.mobileNumber,
-      requestProvider: account.organization?.department,
-    };
+    return { ...asApplicant(account), requestProvider: account.organization?.department };
   }
 }
 
