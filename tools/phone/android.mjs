@@ -71,10 +71,16 @@ const pieces = ({ version, build }) => ({
       before: 'android:supportsRtl=',
       text: 'android:requestLegacyExternalStorage="true"\n        ',
     },
+    'xmlns:tools': { before: 'xmlns:android=', text: 'xmlns:tools="http://schemas.android.com/tools" ' },
+    // whatever a library says about it
     dataExtractionRules: {
       instead: 'android:allowBackup="true"',
-      text: 'android:allowBackup="false"\n        android:dataExtractionRules="@xml/data_extraction_rules"',
+      text: `android:allowBackup="false"
+        tools:replace="android:allowBackup"
+        android:dataExtractionRules="@xml/data_extraction_rules"`,
     },
+    // otherwise whoever changes these settings of the phone meanwhile finds the app at its start, without his entries
+    fontScale: { before: 'orientation|keyboardHidden', text: 'fontScale|fontWeightAdjustment|layoutDirection|' },
     default_notification_icon: {
       before: '    </application>',
       text: `

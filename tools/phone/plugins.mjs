@@ -19,10 +19,11 @@ const changes = [
     'if preventDeeplink {\n            print("[InAppBrowser] preventDeeplink is true',
     'if preventDeeplink, isHttpOrHttps(url) {\n            print("[InAppBrowser] preventDeeplink is true',
   ],
+  // all others may call any app, also those that iOS tells nothing about
   [
     `${swift}/WKWebViewController.swift`,
-    'let canOpen = app.canOpenURL(url)',
-    'let canOpen = !preventDeeplink && app.canOpenURL(url)',
+    /let canOpen = .*app\.canOpenURL\(url\)\n/,
+    'let canOpen = !preventDeeplink\n',
   ],
   // a page that nobody sees leaves the ground of the status bar where it is
   [

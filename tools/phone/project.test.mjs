@@ -48,6 +48,8 @@ test('the in-app browser tells whom a hidden page calls, instead of making the c
   await install();
   const source = join(folder, plugin, 'android/src/main/java/ee/forgr/capacitor_inappbrowser/WebViewDialog.java');
   const text = readFileSync(source, 'utf8');
+  const swift = join(folder, plugin, 'ios/Sources/InAppBrowserPlugin/WKWebViewController.swift');
+  assert.match(readFileSync(swift, 'utf8'), /let canOpen = !preventDeeplink\n/);
   assert.match(text, /getPreventDeeplink\(\)\) \{\s+if .*\s+.*customSchemeIntercepted\(url, false\)/);
   // as a new release may do
   writeFileSync(source, text.replaceAll('customSchemeIntercepted', 'schemeIntercepted'));
@@ -102,6 +104,7 @@ describe('the project for phones', { concurrency: true }, () => {
       assert.match(project.read(`${resources}/values/ic_launcher_background.xml`), /#175a63/);
 
       assert.deepEqual(values('application', 'allowBackup'), ['false']);
+      assert.match(values('activity', 'configChanges')[0], /fontScale.*\|layoutDirection\|.*uiMode/);
       assert.deepEqual(values('application', 'dataExtractionRules'), ['@xml/data_extraction_rules']);
       const rules = parse(project.read(`${resources}/xml/data_extraction_rules.xml`));
       assert.equal(rules.querySelectorAll('device-transfer > exclude[path="."]').length, 5);

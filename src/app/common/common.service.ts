@@ -344,8 +344,12 @@ export class CommonService {
   }
 }
 
-/** People write "www.example.org"; the browser would look for it within the app. */
-const complete = (url: string) => (/^(\/|[a-z][a-z\d+-]*:)/i.test(url) ? url : `https://${url}`);
+/**
+ * People write "www.example.org"; the browser would look for it within the app. Arabic letters in an address are more
+ * than iOS 16 can read.
+ */
+const complete = (url: string) =>
+  (/^(\/|[a-z][a-z\d+-]*:)/i.test(url) ? url : `https://${url}`).replace(/[^!-~]+/g, encodeURIComponent);
 
 /** A name from outside names a file, never a path. */
 export function fileNameOf(name: string): string {

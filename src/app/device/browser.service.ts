@@ -48,7 +48,8 @@ export class BrowserService {
 }
 
 function openOnPhone(url: string, hidden: boolean, emit: Emit): () => void {
-  const opened = import('@capgo/capacitor-inappbrowser').then(async ({ InAppBrowser, ToolBarType }) => {
+  const opened = import('@capgo/capacitor-inappbrowser').then(async (plugin) => {
+    const { BackgroundColor, InAppBrowser, ToolBarType } = plugin;
     // every page hears the events of all; until this one has its name, they wait
     let name!: (id: string) => void;
     const named = new Promise<string>((resolve) => (name = resolve));
@@ -72,6 +73,9 @@ function openOnPhone(url: string, hidden: boolean, emit: Emit): () => void {
       title: '',
       // the last line of a page stands above the phone's own bar
       enabledSafeBottomMargin: true,
+      backgroundColor: BackgroundColor.WHITE,
+      // a file that a page offers opens in the phone's own viewer
+      handleDownloads: true,
       // the way back leads through the page before it closes it
       activeNativeNavigationForWebview: true,
       // a page that nobody sees calls no other app, it tells whom it wanted to call

@@ -5,15 +5,20 @@ import { PlatformService } from './platform.service';
 
 type Options = Partial<Record<'url' | 'path' | 'directory', string>>;
 
+const PAGE = '<!doctype html><title>Log in to the hotel';
+
 /** A phone whose folders hold some files. */
-async function phone(...standing: string[]) {
+async function phone(isIOS: boolean, ...standing: string[]) {
   const files = new Map(standing.map((path) => [path, 'somebody else’s']));
   const methods: Record<string, (options: Options) => unknown> = {
     stat: ({ path }) => (files.has(path!) ? {} : Promise.reject(new Error('There is no such file.'))),
-    getUri: ({ path }) => ({ uri: path }),
+    getUri: ({ path }) => ({ uri: encodeURI(`file:///${path}`) }),
     deleteFile: ({ path }) => files.delete(path!),
+    // without a folder Android 11 asks the person for his photos
+    readFile: ({ path, directory }) => ({ data: directory && btoa(files.get(path!)!) }),
     downloadFile: async ({ url, path }) => {
-      files.set(path!, new URL(url!).pathname);
+      const place = isIOS ? decodeURI(path!.replace('file://', '')) : path!;
+      files.set(place.slice(1), url!.endsWith('portal') ? PAGE : new URL(url!).pathname);
       await new Promise((resolve) => setTimeout(resolve));
       if (url!.endsWith('lost')) throw new Error('no connection');
     },
@@ -21,7 +26,7 @@ async function phone(...standing: string[]) {
   const promises = (...names: string[]) => names.map((name) => ({ name, rtype: 'promise' }));
   Object.assign(Capacitor, {
     PluginHeaders: [
-      { name: 'Filesystem', methods: promises('stat', 'getUri', 'deleteFile') },
+      { name: 'Filesystem', methods: promises('stat', 'getUri', 'deleteFile', 'readFile') },
       { name: 'FileTransfer', methods: promises('downloadFile') },
     ],
     nativePromise: async (_plugin: string, method: string, options: Options) => methods[method](options),
@@ -44,11 +49,12 @@ describe('FileDownloadService', () => {
     ['Android', 'Download/'],
     ['iOS', ''],
   ])('replaces no file, also of two that come at once, and leaves no half one (%s)', async (system, folder) => {
-    const files = await phone(`${folder}letter.pdf`);
+    const files = await phone(system === 'iOS', `${folder}letter.pdf`);
     const service = open(system === 'iOS');
     const names = ['letter.pdf', 'letter.pdf', 'a.b', 'README'];
     await Promise.all(names.map((name, index) => service.download(`/${index}`, name)));
     await expect(service.download('/lost', 'README')).rejects.toThrow('no connection');
+    await expect(service.download('/portal', 'README')).rejects.toThrow('web page');
     await service.download('/again', 'README');
     expect(Object.fromEntries(files)).toEqual({
       [`${folder}letter.pdf`]: 'somebody else’s',

@@ -35,8 +35,10 @@ export class FileDownloadService {
     this.coming.add(name);
     try {
       const { uri } = await Filesystem.getUri(place(name));
-      await FileTransfer.downloadFile({ url, path: uri });
-      const start = await Filesystem.readFile({ path: uri, length: START }).catch(() => undefined);
+      // Android shows a file among the downloads only when it is told by its path
+      const path = this.platform.isIOS() ? uri : decodeURIComponent(uri.replace('file://', ''));
+      await FileTransfer.downloadFile({ url, path });
+      const start = await Filesystem.readFile({ ...place(name), length: START }).catch(() => undefined);
       if (start && WEB_PAGE.test(atob(String(start.data)))) throw new Error(NO_FILE);
     } catch (reason) {
       // half a file would pass for a whole one

@@ -30,8 +30,11 @@ export class PushService {
     await this.messaging?.requestPermissions();
   }
 
+  /** Joins a topic, and again under each new name: an iPhone may have none yet when the app starts. */
   async subscribeToTopic(topic: string): Promise<void> {
-    await this.messaging?.subscribeToTopic({ topic });
+    const join = () => this.messaging?.subscribeToTopic({ topic }).catch(() => undefined);
+    await this.messaging?.addListener('tokenReceived', join);
+    await join();
   }
 
   /** The name under which the messaging service knows this installation. */

@@ -260,10 +260,10 @@ describe('AppComponent', () => {
     ]);
   });
 
-  it('shows the alert of every push message on iOS', async () => {
+  it('shows every push message on iOS', async () => {
     phone.iOS = true;
     await start();
-    messages.next({ aps: { alert: { title: 'news' } } });
+    messages.next({ title: 'news', aps: { alert: 'news' } });
     await settled();
     expect(toasts.at(-1)).toEqual({ header: 'news', shown: true });
   });

@@ -261,8 +261,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   async setNotifications() {
     const iOS = this.commonService.isIOSPlatform();
     this.push.messages.subscribe((message) => {
-      if (iOS) this.presetNotificationToast((message['aps'] as { alert: PushMessage }).alert);
-      else if (message['show_notification'] === 'false') this.presetNotificationToast(message);
+      if (iOS || message['show_notification'] === 'false') this.presetNotificationToast(message);
     });
     if (!(await this.push.hasPermission())) await this.push.requestPermission();
     await this.push.subscribeToTopic('all');

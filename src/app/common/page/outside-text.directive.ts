@@ -24,9 +24,10 @@ export class OutsideTextDirective {
 
   openLink(event: Event) {
     const link = (event.target as Element).closest('a');
-    if (!link?.protocol.startsWith('http')) return;
+    const leadsInside = link?.getAttribute('href')?.startsWith('#/');
+    if (!link || !(leadsInside || link.protocol.startsWith('http'))) return;
     event.preventDefault();
-    if (link.getAttribute('href')?.startsWith('#/')) this.commonService.openNextPage(link.hash.slice(1));
+    if (leadsInside) this.commonService.openNextPage(link.hash.slice(1));
     else this.commonService.openInAppBrowser(link.href);
   }
 }
