@@ -9,6 +9,8 @@ import { Awaited, LoadedDirective } from './loaded.directive';
 @Component({
   selector: 'app-informative-page',
   imports: [HeaderWithBackarrowComponent, IonContent, IonHeader, LoadedDirective, TranslatePipe],
+  // a browser would show the key of the title, and read it out
+  host: { '[attr.title]': 'null' },
   template: `
     <ion-header><app-header-with-backarrow [title]="title() | translate" /></ion-header>
     <ion-content>

@@ -8,6 +8,7 @@ import { directionOf } from '../../common/direction';
 import { Model } from '../../forms/definition';
 
 const inOrder = () => 0;
+const textOf = (value: Model | string | undefined) => (typeof value === 'object' ? value?.['label'] : value);
 
 /** Rows that belong to a request, each as a card with its captions. A template inside is drawn below each of them. */
 @Component({
@@ -18,8 +19,7 @@ const inOrder = () => 0;
       <div class="velmo-card velmo-card-row">
         <dl class="velmo-grow">
           @for (cell of cells() | keyvalue: inOrder; track cell.key) {
-            @if (row[cell.key]; as value) {
-              @let text = value.label ?? value;
+            @if (textOf(row[cell.key]); as text) {
               <div class="velmo-fact">
                 <dt>{{ cell.value | translate }}</dt>
                 <dd>
@@ -88,6 +88,7 @@ export class RowsComponent {
   protected readonly more = contentChild(TemplateRef);
   protected readonly directionOf = directionOf;
   protected readonly inOrder = inOrder;
+  protected readonly textOf = textOf;
 
   constructor() {
     addIcons({ createOutline, trashOutline });

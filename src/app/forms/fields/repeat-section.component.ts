@@ -5,44 +5,48 @@ import { FieldArrayType, FormlyField, FormlyFieldConfig } from '@ngx-formly/core
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { addOutline, trashOutline } from 'ionicons/icons';
-import { starOf } from './field-control.directives';
+import { isEmpty, starOf } from './field-control.directives';
 
 /** A row of fields that the user repeats. The first row stays; it offers the next one. */
 @Component({
   selector: 'app-repeat-section',
   imports: [FormlyField, IonButton, IonIcon, TranslatePipe],
   template: `
-    <div [class.velmo-fact]="props.disabled">
-      @if (field.fieldGroup?.[0]; as row) {
-        <h3 class="velmo-caption">
-          {{ props.label }}<span class="velmo-star" aria-hidden="true">{{ starOfUnnamed(row) }}</span>
-        </h3>
-      }
-      <div>
-        @for (row of field.fieldGroup; track row; let first = $first, index = $index) {
-          <formly-field [field]="row" />
-          @if (!props.disabled) {
-            @if (!first) {
-              <ion-button
-                class="velmo-field"
-                fill="outline"
-                [attr.aria-label]="('forms.buttons.delete.title' | translate) + ' ' + props.label"
-                (click)="remove(index)"
-              >
-                <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
-              </ion-button>
-            } @else if (field.fieldGroup!.length < +props['limit']) {
-              <ion-button class="velmo-field" fill="outline" [attr.aria-label]="'+ ' + props.label" (click)="add()">
-                <ion-icon slot="icon-only" name="add-outline" aria-hidden="true" />
-              </ion-button>
+    @if (!props.disabled || field.fieldGroup?.some(isTold)) {
+      <div [class.velmo-fact]="props.disabled">
+        @if (field.fieldGroup?.[0]; as row) {
+          <h3 class="velmo-caption">
+            {{ props.label }}<span class="velmo-star" aria-hidden="true">{{ starOfUnnamed(row) }}</span>
+          </h3>
+        }
+        <div>
+          @for (row of field.fieldGroup; track row; let first = $first, index = $index) {
+            <formly-field [field]="row" />
+            @if (!props.disabled) {
+              @if (!first) {
+                <ion-button
+                  class="velmo-field"
+                  fill="outline"
+                  [attr.aria-label]="('forms.buttons.delete.title' | translate) + ' ' + props.label"
+                  (click)="remove(index)"
+                >
+                  <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
+                </ion-button>
+              } @else if (field.fieldGroup!.length < +props['limit']) {
+                <ion-button class="velmo-field" fill="outline" [attr.aria-label]="'+ ' + props.label" (click)="add()">
+                  <ion-icon slot="icon-only" name="add-outline" aria-hidden="true" />
+                </ion-button>
+              }
             }
           }
-        }
+        </div>
       </div>
-    </div>
+    }
   `,
 })
 export class RepeatSectionComponent extends FieldArrayType {
+  protected readonly isTold = ({ fieldGroup }: FormlyFieldConfig) => !fieldGroup?.every(isEmpty);
+
   constructor() {
     super();
     addIcons({ addOutline, trashOutline });

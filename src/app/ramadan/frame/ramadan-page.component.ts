@@ -19,6 +19,8 @@ import { PageLayoutComponent } from './page-layout.component';
     PageLayoutComponent,
     TranslatePipe,
   ],
+  // a browser would show the key of the title, and read it out
+  host: { '[attr.title]': 'null' },
   template: `
     <ion-header>
       <app-header
