@@ -145,6 +145,16 @@ describe('Attachment fields', () => {
     expect(entries().map(({ guid }) => guid)).toEqual(['', '3', '4']);
   });
 
+  it('take the photos of an iPhone, once each', async () => {
+    await open(files('papers', 'Papers', { types: ['png', 'jpg'] }));
+    const photo = new File(['text'], 'IMG_0001.jpeg', { type: 'image/jpeg', lastModified: 1 });
+    await choose(photo);
+    await choose(photo);
+    expect(names()).toEqual(['IMG_0001.jpg']);
+    const { request } = await upload('IMG_0001.jpg');
+    expect(JSON.parse(request.body).fileContentBase64).toBe('data:image/jpeg;base64,dGV4dA==');
+  });
+
   it('forget a file that is removed while it is being sent', async () => {
     await open(files('papers', 'Papers'));
     await choose(fileOf('a.pdf'), fileOf('b.pdf'));

@@ -67,7 +67,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
   /** Those of the chosen files that may be sent; the others are listed as refused. */
   protected sift(files: File[]): File[] {
     this.refused.update((refused) => refused.filter(({ reason }) => reason === 'type'));
-    return files.filter((file) => {
+    const takesJpgOnly = this.allowed.includes('jpg') && !this.allowed.includes('jpeg');
+    return (takesJpgOnly ? files.map(jpegAsJpg) : files).filter((file) => {
       if (file.size > LARGEST_FILE) this.refuse(file, 'size');
       else if (!this.allowed.includes(typeOf(file))) this.refuse(file, 'type');
       else return true;
@@ -168,6 +169,10 @@ const isAlike = (one: File, other: File) => one.name === other.name && one.size 
 export const isSameFile = (one: File, other: File) => isAlike(one, other) && one.lastModified === other.lastModified;
 
 const typeOf = ({ name }: File) => name.split('.').pop()!.toLowerCase();
+
+/** Photos of iPhones end in "jpeg". */
+const jpegAsJpg = (file: File) =>
+  typeOf(file) === 'jpeg' ? new File([file], file.name.replace(/jpeg$/i, 'jpg'), file) : file;
 
 /** A size as people read it: "500 Bytes", "1.5 KB". */
 export function sizeText(bytes: number): string {
