@@ -21,6 +21,7 @@ import { KeptPagesDirective } from '../common/navigation/kept-pages.directive';
 import { PageAnnouncer } from '../common/navigation/page-announcer';
 import { ReadingPlaces } from '../common/navigation/reading-places';
 import { SettingsService } from '../common/settings.service';
+import { TextLanguage } from '../common/text-language';
 import { DarkModeService } from '../device/dark-mode.service';
 import { OrientationService } from '../device/orientation.service';
 import { PlatformService } from '../device/platform.service';
@@ -104,6 +105,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   constructor() {
     inject(PageAnnouncer).start();
     inject(ReadingPlaces).start();
+    inject(TextLanguage).start();
     this.backButtonEvent();
     this.initializeApp();
     this.setTimeout();
