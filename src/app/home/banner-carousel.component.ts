@@ -10,7 +10,10 @@ const STAY = 4000;
 /** How far a finger travels to turn the slide. */
 const SWIPE = 40;
 
-/** The department's banners, one at a time; they change by themselves, by the dots or by a swipe. */
+/**
+ * The department's banners, one at a time; they change by themselves until somebody takes them in hand, by the dots or by
+ * a swipe. Those who listen find them all, one after the other: none goes while it is read.
+ */
 @Component({
   selector: 'app-banner-carousel',
   imports: [IonButton, IonRouterLink, RouterLink, TranslatePipe],
@@ -23,10 +26,11 @@ const SWIPE = 40;
       (focusout)="isRead.set(false)"
     >
       @for (item of items(); track $index) {
-        <article class="velmo-card" [class.current]="$index === current()" [inert]="$index !== current()">
+        <article class="velmo-card" [class.current]="$index === current()" (focusin)="position.set($index)">
           <img [src]="baseUrl + item.imageUrl" alt="" />
           <h2>{{ item.content }}</h2>
-          <ion-button routerLink="/e-services">{{ 'buttons.homepageInfo.label' | translate }}</ion-button>
+          @let label = 'buttons.homepageInfo.label' | translate;
+          <ion-button routerLink="/e-services" [attr.aria-label]="label + ' ' + item.content">{{ label }}</ion-button>
         </article>
       }
     </div>
@@ -37,7 +41,7 @@ const SWIPE = 40;
             type="button"
             [attr.aria-label]="item.content"
             [attr.aria-current]="$index === current()"
-            (click)="position.set($index)"
+            (click)="stay($index)"
           ></button>
         }
       </div>
@@ -54,12 +58,13 @@ export class BannerCarouselComponent {
   /** A slide that has the focus stays, but for one whose button was only tapped. */
   protected readonly isRead = signal(false);
   protected readonly isSeen = (event: Event) => (event.composedPath()[0] as Element).matches(':focus-visible');
+  private readonly isChosen = signal(false);
   touchedAt = 0;
 
   constructor() {
     effect((onCleanup) => {
       const next = (this.current() + 1) % this.items().length;
-      if (this.items().length < 2 || this.isRead()) return;
+      if (this.items().length < 2 || this.isRead() || this.isChosen()) return;
       const timer = setTimeout(() => this.position.set(next), STAY);
       onCleanup(() => clearTimeout(timer));
     });
@@ -70,6 +75,11 @@ export class BannerCarouselComponent {
     if (Math.abs(way) < SWIPE) return;
     const towardsNext = way < 0 === (document.dir !== 'rtl');
     const position = this.current() + (towardsNext ? 1 : -1);
-    this.position.set(Math.min(Math.max(position, 0), this.items().length - 1));
+    this.stay(Math.min(Math.max(position, 0), this.items().length - 1));
+  }
+
+  protected stay(position: number) {
+    this.position.set(position);
+    this.isChosen.set(true);
   }
 }
