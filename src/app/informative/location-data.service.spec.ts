@@ -52,6 +52,16 @@ describe('LocationDataService', () => {
     expect(await position()).toEqual(here);
   });
 
+  it('says once that there is no position, and again to whoever presses a button for it', async () => {
+    const refused = async (options?: { pressed: boolean }) => {
+      const asked = firstValueFrom(location.getCurrentCoordinates(options));
+      fixes.at(-1)!.error('refused');
+      expect(await asked).toBeUndefined();
+      return toast.mock.calls.length;
+    };
+    expect([await refused(), await refused(), await refused({ pressed: true }), await refused()]).toEqual([1, 1, 2, 2]);
+  });
+
   it('says nothing to a page that was left, and keeps what it has asked for', async () => {
     const page = location.getCurrentCoordinates().subscribe();
     page.unsubscribe();

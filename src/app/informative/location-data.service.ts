@@ -15,19 +15,29 @@ export class LocationDataService {
   private readonly translate = inject(TranslateService);
 
   private known?: DevicePosition;
-  /** A new position. All who wait for it share the message that there is none; whoever has gone does not see it. */
+  /** The person has heard that there is no position. */
+  private isTold = false;
+  /** A new position. All who wait for it share the message that there is none, which comes once; whoever has gone does not see it. */
   private readonly fix = defer(() => this.renew()).pipe(
     timeout(PATIENCE),
     catchError(() => {
-      this.commonService.showMessageBar(this.translate.instant('forms.notifications.submit.enableLocation'));
+      if (!this.isTold)
+        this.commonService.showMessageBar(this.translate.instant('forms.notifications.submit.enableLocation'));
+      this.isTold = true;
       return of(undefined);
     }),
     share(),
   );
 
-  /** The last known position, while a new one is asked for; only the first has to be waited for. */
-  getCurrentCoordinates(): Observable<DevicePosition | undefined> {
-    return defer(() => (this.known ? this.fix.pipe(ignoreElements(), startWith(this.known)) : this.fix));
+  /**
+   * The last known position, while a new one is asked for; only the first has to be waited for. Whoever has pressed a
+   * button for it hears again that there is none.
+   */
+  getCurrentCoordinates({ pressed = false } = {}): Observable<DevicePosition | undefined> {
+    return defer(() => {
+      if (pressed) this.isTold = false;
+      return this.known ? this.fix.pipe(ignoreElements(), startWith(this.known)) : this.fix;
+    });
   }
 
   /** How far a mosque is from a position; nothing when one of the two is not known. */
@@ -48,7 +58,9 @@ export class LocationDataService {
   }
 
   private async renew() {
-    return (this.known = await this.position.current());
+    this.known = await this.position.current();
+    this.isTold = false;
+    return this.known;
   }
 }
 

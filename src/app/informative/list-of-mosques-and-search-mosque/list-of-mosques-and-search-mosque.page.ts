@@ -38,7 +38,7 @@ const optional = { required: false };
   template: `
     <app-informative-page title="header.listOfMosques.label">
       <app-list [page]="this" searchLabel="forms.buttons.searchMosque.label">
-        <ion-button fill="outline" [disabled]="nearest.loading()" (click)="nearest.ask()">
+        <ion-button fill="outline" (click)="nearest.loading() || nearest.ask()">
           @if (nearest.loading()) {
             <ion-spinner slot="start" aria-hidden="true" />
           } @else {
@@ -48,8 +48,9 @@ const optional = { required: false };
         </ion-button>
         <ng-container *appRow="let mosque of this">
           <app-facts headed [of]="mosque" [facts]="facts" />
-          <ion-button fill="clear" [routerLink]="detailsOf(mosque)">
-            {{ 'forms.buttons.details.label' | translate }}
+          @let label = 'forms.buttons.details.label' | translate;
+          <ion-button fill="clear" [attr.aria-label]="label + ' ' + mosque.name" [routerLink]="detailsOf(mosque)">
+            {{ label }}
           </ion-button>
         </ng-container>
       </app-list>
@@ -120,7 +121,7 @@ export class ListOfMosquesAndSearchMosquePage extends ListPage<MosqueRecord> {
   private nearestOf(mosques?: MosqueRecord[]) {
     if (!mosques) return of(undefined);
     return this.location
-      .getCurrentCoordinates()
+      .getCurrentCoordinates({ pressed: true })
       .pipe(map((position) => position && this.location.nearest(mosques, position)));
   }
 
