@@ -14,8 +14,8 @@ import { isEmpty, isRead, starOf } from './field-control.directives';
       class="velmo-field"
       [class.velmo-fact]="isRead(field)"
       [class.velmo-invalid]="showError"
-      [class.is-empty]="isEmpty(field)"
       [class.is-question]="(props.label?.length ?? 0) > 60"
+      [inert]="isRead(field) && isEmpty(field) && !showError"
     >
       @if (props.label && !props['hideLabel']) {
         <label class="velmo-caption" [for]="id" [id]="id + '-caption'">
