@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, DOCUMENT, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, RouterLink, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -11,6 +11,7 @@ import { fingerPrintOutline, informationCircle } from 'ionicons/icons';
 import { AuthClient, AuthOtpRequest, LoginRequest, TokenResult } from '../../api/auth';
 import { isAccepted, isEmpty } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
+import { GuideService } from '../../forms/guide.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountPage } from '../account-form/account-page';
 import { AccountTopComponent } from '../account-form/account-top.component';
@@ -57,6 +58,8 @@ export class SignInPage extends AccountPage {
   private readonly authService = inject(AuthService);
   private readonly identity = inject(IdentityService);
   private readonly route = inject(ActivatedRoute);
+  private readonly document = inject(DOCUMENT);
+  private readonly guide = inject(GuideService);
 
   protected readonly formName = 'login-form';
   /** The page that opens after the sign-in. */
@@ -108,7 +111,9 @@ export class SignInPage extends AccountPage {
     } else if (uuid) {
       waitingProfile.remove();
       this.enter(answer);
-    } else if (await this.checkOtp(userName)) this.enter(answer);
+      return;
+    } else if (await this.checkOtp(userName)) return this.enter(answer);
+    this.guide.toOpenField(this.fields.answer() ?? []);
   }
 
   /** Has a one-time code sent to the account's owner and asks for it. */
@@ -119,6 +124,8 @@ export class SignInPage extends AccountPage {
       await this.dialogs.error();
       return false;
     }
+    // whoever is let in hears nothing more of this page: the focus does not return to it
+    (this.document.activeElement as HTMLElement | null)?.blur();
     const otp = await this.dialogs.askForCode();
     if (!otp) return false;
     const answer = await this.commonService.send(this.authClient.getOtpByEmail(new AuthOtpRequest({ email, otp })));
