@@ -56,7 +56,7 @@ test('lists that are left while they load are silent, and are read on return', a
   await turnTo(page);
   await turnTo(page);
   await expect(page.getByText('Pelvar Islamic Centre')).toBeVisible();
-  await expect(heard).toHaveText(/^Results found: \d+$/);
+  await expect(heard).toHaveText(/Results found: \d+$/);
 });
 
 test('a tab of the memorization circles begins anew whenever it comes in sight', async ({ office, page }) => {

@@ -27,6 +27,11 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
     return page.locator('ion-modal').last();
   };
   const heading = (name: string) => role('heading', { name, exact: true });
+  /** Of a list or a wheel only the name is read out, not all that it holds. */
+  const openedSheet = async (name: string) => {
+    await expect(heading(name)).toBeFocused();
+    return page.locator('ion-modal').last();
+  };
   await office.open(page, '/home', { language: 'en' });
 
   await press(page, role('tab', { name: 'E-Services' }));
@@ -61,7 +66,7 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   await expect(field(/^Language/)).toHaveAccessibleDescription('Required field');
 
   await keyboard.press('Enter');
-  const sheet = await opened('Language');
+  const sheet = await openedSheet('Language');
   await reach(page, sheet.getByRole('slider', { name: 'Language' }));
   await keyboard.press('ArrowDown');
   await press(page, sheet.getByRole('button', { name: 'Select' }));
@@ -69,9 +74,10 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   await expect(field(/^Language/)).toHaveAccessibleDescription('');
 
   await press(page, field(/^Country/));
-  const list = await opened('Country');
+  const list = await openedSheet('Country');
   await reach(page, list.getByRole('searchbox'));
   await keyboard.type('Jordan');
+  await expect(list.locator('[aria-live]')).toHaveText('Results found: 1');
   await reach(page, list.getByRole('radio', { name: 'Jordan' }));
   await keyboard.press('Space');
   await press(page, list.getByRole('button', { name: 'Confirm' }));
@@ -122,6 +128,7 @@ test('a removed file leaves the focus with its field, and a page that is returne
   await new Form(page).attach('Other Document', 'letter.pdf');
   await press(page, page.getByRole('button', { name: 'Remove button letter.pdf' }));
   await expect(page.getByRole('button', { name: /^Upload File/ })).toBeFocused();
+  await expect(page.locator('body > [aria-live]')).toHaveText('The file letter.pdf has been removed');
 
   await office.open(page, '/faq', { language: 'en' });
   const faq = page.locator('app-faq');
@@ -143,13 +150,21 @@ test('a removed file leaves the focus with its field, and a page that is returne
 test('what takes the focus away with it leaves it nearby', async ({ office, page }) => {
   const nearby = (place: string) => page.locator(`${place}:focus-within`);
   await office.open(page, '/list-of-mosques-and-search-mosque', { as: 'charity', language: 'en' });
+  const nearest = page.getByRole('button', { name: 'Nearest Mosque' });
+  await page.getByRole('button', { name: /^Filter/ }).press('Enter');
+  await nearest.press('Enter');
+  await expect(page.locator('ion-toast')).toContainText('location service');
+  await expect(nearest).toBeFocused();
   await page.getByRole('button', { name: 'Next', exact: true }).press('Enter');
+  await expect(page.locator('body > [aria-live]')).toHaveText(/^Page 2 of 29/);
   await expect(nearby('app-list section')).toBeInViewport();
   await expect(page.getByRole('listitem').first()).toBeInViewport({ ratio: 1 });
 
   await page.locator('app-list-of-mosques-and-search-mosque').getByRole('button', { name: 'menu' }).press('Enter');
   await page.getByRole('button', { name: 'Informative Services' }).press('Enter');
-  await expect(page.locator('app-menu').getByRole('button', { name: 'Back' })).toBeFocused();
+  await expect(page.getByRole('heading', { name: 'Informative Services' })).toBeFocused();
+  await page.locator('app-menu').getByRole('button', { name: 'Back' }).press('Enter');
+  await expect(page.getByRole('button', { name: 'Informative Services' })).toBeFocused();
   // a menu that is still opening cannot be closed again
   await expect(async () => {
     await page.keyboard.press('Escape');

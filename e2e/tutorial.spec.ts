@@ -5,7 +5,6 @@ test('the first start leads through the tutorial to the home page, later starts 
   await expect(page).toHaveURL(/#\/tutorial$/);
   const seen = () => page.evaluate(() => localStorage.getItem('tutorial'));
   const next = page.getByRole('button', { name: 'التالي' });
-  const done = page.getByRole('button', { name: 'تم' });
 
   await next.click();
   await expect(page.locator('app-tutorial [aria-live]'), 'is told to those who listen').toHaveText(/صفحة/);
@@ -13,10 +12,11 @@ test('the first start leads through the tutorial to the home page, later starts 
   await expect(page.locator('img[src$="/ar/2_2.png"]')).toBeInViewport();
   await page.getByRole('button', { name: 'السابق' }).click();
   await expect(next).toBeVisible();
-  await next.click();
+  await next.press('Enter');
   expect(await seen()).toBe('0');
 
-  await done.click();
+  // what turned to this slide has kept the focus
+  await page.keyboard.press('Enter');
   await expect(page).toHaveURL(/#\/home$/);
   expect(await seen()).toBe('1');
   await page.reload();

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
+import { EMPTY } from 'rxjs';
 import { PageAnnouncer } from './page-announcer';
 
 describe('PageAnnouncer', () => {
@@ -11,7 +12,7 @@ describe('PageAnnouncer', () => {
 
   beforeEach(() => {
     TestBed.configureTestingModule({
-      providers: [{ provide: TranslateService, useValue: { instant: () => 'Velmo' } }],
+      providers: [{ provide: TranslateService, useValue: { instant: () => 'Velmo', onLangChange: EMPTY } }],
     });
     TestBed.inject(PageAnnouncer).start();
   });

@@ -1,5 +1,6 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { Announcer } from '../page/announcer';
 
 /** How long the focus may take from one place to the next, as when a dialog gives it back. */
 const MOVING = 100;
@@ -12,6 +13,7 @@ const MOVING = 100;
 export class PageAnnouncer {
   private readonly document = inject(DOCUMENT);
   private readonly translate = inject(TranslateService);
+  private readonly announcer = inject(Announcer);
 
   /** By page, what had the focus last, and all that stands around it there. */
   private readonly lastFocus = new WeakMap<Element, HTMLElement[]>();
@@ -42,16 +44,21 @@ export class PageAnnouncer {
     this.document.addEventListener('ionViewDidEnter', enter, { capture: true });
     // the side menu leaves the focus nowhere
     this.document.addEventListener('ionDidClose', () => this.takeFocus());
+    // another language brings no other page
+    this.translate.onLangChange.subscribe(() => this.announcer.say('ariaLabels.languageChanged'));
   }
 
   /** Tells where the person is. */
-  speak() {
-    this.heading?.setAttribute('tabindex', '-1');
-    focus(this.heading);
+  speak(heading = this.heading) {
+    heading?.setAttribute('tabindex', '-1');
+    focus(heading);
   }
 
   private enter(entered: Element) {
-    if (entered.closest('ion-modal')) return;
+    const modal = entered.closest('ion-modal');
+    // the name of a dialog says all that it holds; of a page over the page only the heading is read
+    if (modal?.matches('.velmo-dialog')) return;
+    if (modal) return this.speak(entered.querySelector<HTMLElement>('h1, h2'));
     const page = entered.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden)') ?? entered;
     this.page = page;
     // a form has a title of its own below the bar that all forms share
@@ -106,8 +113,9 @@ export class PageAnnouncer {
 const wayUp = (element: HTMLElement | null, page: Element): HTMLElement[] =>
   element && element !== page ? [element, ...wayUp(element.parentElement, page)] : [];
 
-/** Older phones cannot tell what is hidden. */
-const isThere = (element: Element) => element.checkVisibility?.() ?? element.isConnected;
+/** Whether an element can have the focus. Older phones cannot tell what is hidden. */
+const isThere = (element: Element) =>
+  (element.checkVisibility?.() ?? element.isConnected) && !element.matches(':disabled, [aria-disabled="true"]');
 
 const nameOf = (element: Element) => element.getAttribute('href') ?? element.textContent;
 

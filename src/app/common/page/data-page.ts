@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, filter, fromEvent, Observable, Subject, Subscription, takeUntil, tap } from 'rxjs';
 import { CommonService } from '../common.service';
-import { Found, ResultAnnouncer } from './result-announcer';
+import { Found, Announcer } from './announcer';
 
 /** Lets an answer without content pass for a failed call: what is shown stays. */
 export const answered = <T>() => filter((answer: T | null): answer is T => answer !== null);
@@ -100,7 +100,7 @@ export class Load<T, Args extends unknown[] = []> {
 export abstract class DataPage {
   protected readonly translate = inject(TranslateService);
   private readonly common = inject(CommonService);
-  protected readonly announcer = inject(ResultAnnouncer);
+  protected readonly announcer = inject(Announcer);
   private readonly leaving = new Subject<void>();
   private readonly allLoads: Pick<Load<unknown>, 'pause' | 'resume'>[] = [];
   private languageChanges = Subscription.EMPTY;
@@ -128,7 +128,7 @@ export abstract class DataPage {
   }
 
   /** The same for a list that a person searches, filters or turns over: those who listen hear how much was found. */
-  protected searches<T extends Found, Args extends unknown[]>(call: (...args: Args) => Observable<T>) {
+  searches<T extends Found, Args extends unknown[]>(call: (...args: Args) => Observable<T>) {
     return this.loads((...args: Args) => {
       this.announcer.forget();
       return call(...args).pipe(tap((found) => this.announcer.tell(found)));

@@ -18,7 +18,7 @@ import { TranslatePipe } from '@ngx-translate/core';
           >{{ move.sign }}</ion-button
         >
         @if (move.sign === '<') {
-          <bdi dir="ltr" aria-live="polite">{{ pageIndex() }} / {{ lastPage() }}</bdi>
+          <bdi dir="ltr">{{ pageIndex() }} / {{ lastPage() }}</bdi>
         }
       }
     </div>

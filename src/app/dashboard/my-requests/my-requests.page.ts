@@ -106,7 +106,7 @@ export class MyRequestsPage extends DataPage {
     this.pageIndex.set(1);
     const found = await this.commonService.send(this.lookUp());
     if (found === undefined) this.giveUp('errorMessageDetails');
-    else if (!this.take(found)) this.show([]);
+    else if (!this.take(found)) this.show({});
   }
 
   onPaginationChange(pageIndex: number) {
@@ -130,7 +130,7 @@ export class MyRequestsPage extends DataPage {
   private take(found: SubmittedRequestsPage | null): boolean {
     const error = CODE_ERRORS[String(found?.errorId)];
     if (found?.items?.length) {
-      this.show(found.items, found.totalCountRecords);
+      this.show(found);
       this.pageIndex.update((held) => found.pageIndex ?? held);
       this.pageSize.update((held) => found.pageSize ?? held);
     } else if (error) this.giveUp(error);
@@ -138,10 +138,11 @@ export class MyRequestsPage extends DataPage {
     return true;
   }
 
-  private show(items: RequestSummary[], totalCountRecords = items.length) {
+  private show(found: Partial<SubmittedRequestsPage>) {
+    const { items = [], totalCountRecords = items.length } = found;
     this.services.set(items);
     this.totalCount.set(totalCountRecords);
-    this.announcer.tell({ items, totalCountRecords });
+    this.announcer.tell(found);
   }
 
   private async giveUp(message: string) {

@@ -8,7 +8,7 @@ import { chevronForwardOutline } from 'ionicons/icons';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
-import { ResultAnnouncer } from '../../common/page/result-announcer';
+import { Announcer } from '../../common/page/announcer';
 import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { settings } from '../../settings';
 import entries from './service-search-entries.json';
@@ -54,7 +54,7 @@ const ServiceSearchEntries: readonly Entry[] = entries;
 export class SearchPage {
   private readonly commonService = inject(CommonService);
   private readonly contact = toSignal(inject(AuthService).contact);
-  private readonly announcer = inject(ResultAnnouncer);
+  private readonly announcer = inject(Announcer);
 
   readonly keyword = signal('');
   readonly results = computed(() => {

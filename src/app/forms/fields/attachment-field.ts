@@ -7,6 +7,7 @@ import { DocumentsClient } from '../../api/documents';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { AppLocation, Place } from '../../common/navigation/app-location';
+import { Announcer } from '../../common/page/announcer';
 import { numbered } from '../../device/file-names';
 import { AttachmentEntry } from '../form.service';
 import { GuideService } from '../guide.service';
@@ -26,6 +27,7 @@ export interface RefusedFile {
 export abstract class AttachmentField extends FieldType<FieldTypeConfig> implements OnInit {
   protected readonly common = inject(CommonService);
   protected readonly translate = inject(TranslateService);
+  private readonly announcer = inject(Announcer);
   private readonly documents = inject(DocumentsClient);
   private readonly dialogs = inject(DialogService);
   private readonly guide = inject(GuideService);
@@ -87,16 +89,17 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
     const answer = isOwn ? await this.common.send(this.documents.deleteAttachment(entry.guid)) : null;
     if (answer === undefined) return void this.dialogs.error();
     this.write(this.entries().filter((one) => one !== entry));
-    this.returnToChooser();
+    this.tellRemoved(entry.name);
   }
 
   protected dismiss(file: RefusedFile) {
     this.refused.update((refused) => refused.filter((one) => one !== file));
-    this.returnToChooser();
+    this.tellRemoved(file.name);
   }
 
   /** The button of a row that is taken away takes the focus with it. */
-  protected returnToChooser() {
+  protected tellRemoved(name: string) {
+    this.announcer.say('ariaLabels.fileRemoved', { name });
     this.guide.controlOf(this.field)?.focus();
   }
 

@@ -127,7 +127,7 @@ export class FileDateFieldComponent extends AttachmentField {
 
   protected drop(item: PendingFile) {
     this.pending.update((pending) => pending.filter((one) => one !== item));
-    this.returnToChooser();
+    this.tellRemoved(item.file.name);
   }
 
   /** Sends the chosen files once all of them have their dates. */

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -9,6 +9,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
+import { Announcer } from '../../common/page/announcer';
 import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { KeyboardService } from '../../device/keyboard.service';
 
@@ -93,6 +94,8 @@ export class PickListComponent {
 
   constructor() {
     addIcons({ closeOutline });
+    const announcer = inject(Announcer);
+    effect(() => this.query() && announcer.tell(this.found()));
   }
 
   protected isChosen(option: OptionItem) {

@@ -21,7 +21,7 @@ import { Pages } from './paged-list';
           }
         </ion-button>
         @if (way === 'previous') {
-          <bdi dir="ltr" aria-live="polite">{{ page }} / {{ lastPage() }}</bdi>
+          <bdi dir="ltr">{{ page }} / {{ lastPage() }}</bdi>
         }
       }
     }

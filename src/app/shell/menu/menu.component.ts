@@ -89,13 +89,18 @@ export class MenuComponent {
   }
 
   navigateBackToParent() {
-    this.show(this.path().slice(0, -1));
+    this.show(this.path().slice(0, -1), this.currentParent());
   }
 
-  /** The entry that was pressed is gone with its level, and the focus with it. */
-  private show(path: MenuItem[]) {
+  /** What was pressed is gone with its level, and the focus with it: the next level says its name, the former one goes on. */
+  private show(path: MenuItem[], left?: MenuItem) {
     this.path.set(path);
-    afterNextRender(() => this.element.querySelector('button')?.focus(), { injector: this.injector });
+    const lead = () => {
+      const entry = this.visibleEntries().findIndex((entry) => entry === left);
+      const entries = this.element.querySelectorAll<HTMLElement>('.entries button');
+      (entries[entry] ?? this.element.querySelector('h2'))?.focus();
+    };
+    afterNextRender(lead, { injector: this.injector });
   }
 
   openPageUrl(entry: MenuItem) {

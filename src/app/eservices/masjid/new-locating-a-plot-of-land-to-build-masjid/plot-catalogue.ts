@@ -34,7 +34,7 @@ export class PlotCatalogue {
   readonly chosen = computed<string | undefined>(() => this.page.model()['landnumberId']);
 
   constructor(private readonly page: RequestPage) {
-    this.list = page.loads((question) => question.pipe(tap((found) => this.turn(found))));
+    this.list = page.searches((question) => question.pipe(tap((found) => this.turn(found))));
     this.own = page.loads((id) => this.client.getLocationOfPlotEntityById(id));
   }
 

@@ -27,7 +27,10 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
           (choose)="catalogue.toggle(plot)"
         >
           <app-facts [of]="plot" [facts]="facts" />
-          <ion-button fill="clear" (click)="showDetails(plot)">{{ 'forms.labels.showDetails' | translate }}</ion-button>
+          @let label = 'forms.labels.showDetails' | translate;
+          <ion-button fill="clear" [attr.aria-label]="label + ' ' + plot.landNumber" (click)="showDetails(plot)">
+            {{ label }}
+          </ion-button>
         </app-choice-card>
       } @empty {
         <p class="velmo-card velmo-empty" role="status">{{ 'not-found.no-items' | translate }}</p>
