@@ -42,8 +42,9 @@ test('the chosen list of the dashboard is still there in another language', asyn
 test('a second dashboard is whole, and a chart that could not be read is read on return', async ({ office, page }) => {
   await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
   await turnTo(page, '/home');
-  await office.fault('AuthClient.getProvidedServicesdashboardForCase', 'failed');
+  const fail = await office.hold('AuthClient.getProvidedServicesdashboardForCase', { status: 500 });
   await turnTo(page, '/dashboard');
+  await fail();
   const dashboard = page.locator('app-home:not([inert])');
   await expect(dashboard.locator('app-chart-view').getByRole('alert')).toBeVisible();
   await dashboard.locator('ion-segment-button', { hasText: 'Submitted Tickets' }).click();

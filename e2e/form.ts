@@ -165,6 +165,6 @@ export class Form {
   /** The same, to send another request. */
   async startAnother() {
     await this.closeAnswer();
-    await dialog(this.page).getByRole('button', { name: this.words.confirm, exact: true }).click();
+    await closeDialog(this.page, this.words.confirm);
   }
 }
