@@ -1,4 +1,4 @@
-import { devices, type Page } from '@playwright/test';
+import { devices, type Locator, type Page } from '@playwright/test';
 import { gzipSync } from 'node:zlib';
 import { barriers, expect, test, turnTo } from './fixtures';
 import { signIn, tapBeside } from './form';
@@ -197,6 +197,42 @@ test('the app begins below a status bar that lies over it', async ({ page, offic
   await openMenu(page);
   await expect.poll(() => top('ion-menu.show-menu app-menu')).toBe(40);
 });
+
+for (const [held, width, height, bars] of [
+  ['upright', 360, 640, { bottom: 48 }],
+  ['on its side', 640, 360, { bottom: 21, left: 47, right: 47 }],
+] as const) {
+  test(`no bar of a phone that is held ${held} covers a button`, async ({ page, office }) => {
+    await page.setViewportSize({ width, height });
+    await office.open(page, '/tutorial', { language: 'en' });
+    await page.evaluate((bars) => {
+      const { style } = document.documentElement;
+      Object.entries(bars).forEach(([edge, size]) => style.setProperty(`--safe-area-inset-${edge}`, `${size}px`));
+    }, bars);
+    const { bottom, left, right } = { left: 0, right: 0, ...bars };
+    const expectFree = (place: Locator, name: string) =>
+      expect
+        .poll(async () => {
+          const button = place.getByRole('button', { name, exact: true });
+          await button.evaluate((element) => element.scrollIntoView());
+          const box = (await button.boundingBox())!;
+          return box.x >= left && box.x + box.width <= width - right && box.y + box.height <= height - bottom;
+        }, name)
+        .toBe(true);
+
+    await expectFree(page.locator('app-tutorial'), 'Next');
+    await turnTo(page, '/new-mufti');
+    const form = page.locator('app-request-form');
+    await expectFree(form, 'Cancel');
+    const modal = page.locator('ion-modal');
+    await form.getByRole('button', { name: 'Session Type' }).click();
+    await expectFree(modal, 'Cancel');
+    await modal.getByRole('button', { name: 'Cancel' }).click();
+    await expect(modal).toHaveCount(0);
+    await form.getByRole('button', { name: 'Auxiliaires' }).click();
+    await expectFree(modal, 'Confirm');
+  });
+}
 
 test('the start screen has the theme and the language of the person, and gives way to the page that he opens', async ({
   page,

@@ -48,8 +48,12 @@ export class TabDirective {
       display: block;
     }
     ion-segment {
-      margin: calc(-1 * var(--velmo-space-4));
-      margin-block-end: var(--velmo-space-4);
+      margin-block: calc(-1 * var(--velmo-space-4)) var(--velmo-space-4);
+    }
+    @media (max-width: 500px) {
+      ion-segment {
+        margin-inline: calc(-1 * var(--velmo-side));
+      }
     }
   `,
 })

@@ -32,6 +32,7 @@ import { StarRatingComponent } from './star-rating.component';
     .velmo-message {
       align-content: center;
       min-height: 100%;
+      padding-inline: var(--velmo-side);
     }
   `,
 })

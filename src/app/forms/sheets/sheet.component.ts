@@ -8,14 +8,40 @@ import { TranslatePipe } from '@ngx-translate/core';
   selector: 'app-sheet',
   imports: [IonButton, TranslatePipe],
   template: `
-    <div class="velmo-sheet-body">
-      <h2>{{ title() }}</h2>
-      <ng-content />
+    <h2>{{ title() }}</h2>
+    <ng-content />
+    <div class="buttons">
       <ion-button expand="block" (click)="choose.emit()">{{ 'forms.buttons.select.label' | translate }}</ion-button>
       <ion-button expand="block" fill="clear" (click)="modals.dismiss()">
         {{ 'forms.buttons.cancel.label' | translate }}
       </ion-button>
     </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: var(--velmo-space-5) var(--velmo-space-4) 0;
+    }
+    h2 {
+      margin-block-end: var(--velmo-space-3);
+      font-size: var(--velmo-text-lg);
+    }
+    /* they stay in reach where the screen is too low for the sheet */
+    .buttons {
+      position: sticky;
+      inset-block-end: 0;
+      padding-block-end: calc(var(--velmo-space-4) + var(--velmo-bar-below));
+      background: var(--velmo-surface);
+    }
+    @media (max-height: 500px) {
+      .buttons {
+        display: flex;
+        padding-block-start: var(--velmo-space-2);
+      }
+      ion-button {
+        flex: 1;
+      }
+    }
   `,
 })
 export class SheetComponent {

@@ -30,7 +30,9 @@ import { KeptPagesDirective } from '../../common/navigation/kept-pages.directive
       flex-direction: column;
       contain: strict;
     }
+    /* the bar of tabs stands on that of the phone */
     div {
+      --velmo-bar-below: 0px;
       position: relative;
       flex: 1;
       contain: strict;
