@@ -1,6 +1,9 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronDownOutline } from 'ionicons/icons';
 import { compareHijri, daysInHijriMonth, HIJRI_YEARS, HijriDate, hijriToday, toGregorian } from '../../common/hijri';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
 import { SheetComponent } from './sheet.component';
@@ -10,30 +13,38 @@ const count = (first: number, last: number) => Array.from({ length: last - first
 /** A month of the Hijri calendar, with lists of the months and the years. Weeks begin on Sunday. */
 @Component({
   selector: 'app-hijri-sheet',
-  imports: [SheetComponent, TranslatePipe],
+  imports: [IonIcon, SheetComponent, TranslatePipe],
   template: `
     <app-sheet [title]="title()" (choose)="modals.dismiss(date())">
       <div class="lists">
-        <select
-          #month
-          class="velmo-box"
-          [attr.aria-label]="'forms.labels.month' | translate"
-          (change)="go({ month: +month.value })"
-        >
-          @for (number of months; track number) {
-            <option [value]="number" [selected]="number === date().month">{{ names.getMonthFullName(number) }}</option>
-          }
-        </select>
-        <select
-          #year
-          class="velmo-box"
-          [attr.aria-label]="'forms.labels.year' | translate"
-          (change)="go({ year: +year.value })"
-        >
-          @for (number of years(); track number) {
-            <option [value]="number" [selected]="number === date().year">{{ number }}</option>
-          }
-        </select>
+        <div>
+          <select
+            #month
+            class="velmo-box"
+            [attr.aria-label]="'forms.labels.month' | translate"
+            (change)="go({ month: +month.value })"
+          >
+            @for (number of months; track number) {
+              <option [value]="number" [selected]="number === date().month">
+                {{ names.getMonthFullName(number) }}
+              </option>
+            }
+          </select>
+          <ion-icon name="chevron-down-outline" aria-hidden="true" />
+        </div>
+        <div>
+          <select
+            #year
+            class="velmo-box"
+            [attr.aria-label]="'forms.labels.year' | translate"
+            (change)="go({ year: +year.value })"
+          >
+            @for (number of years(); track number) {
+              <option [value]="number" [selected]="number === date().year">{{ number }}</option>
+            }
+          </select>
+          <ion-icon name="chevron-down-outline" aria-hidden="true" />
+        </div>
       </div>
       <div class="month" role="radiogroup" [attr.aria-label]="title()">
         @for (weekday of weekdays; track weekday) {
@@ -59,6 +70,27 @@ const count = (first: number, last: number) => Array.from({ length: last - first
     .lists {
       display: flex;
       gap: var(--velmo-space-2);
+    }
+    .lists > div {
+      display: grid;
+      flex: 1;
+      align-items: center;
+    }
+    select,
+    ion-icon {
+      grid-area: 1 / 1;
+    }
+    select {
+      padding-inline-end: 38px;
+      appearance: none;
+      text-overflow: ellipsis;
+    }
+    ion-icon {
+      justify-self: end;
+      margin-inline-end: var(--velmo-space-3);
+      color: var(--velmo-link);
+      font-size: 22px;
+      pointer-events: none;
     }
     .month {
       display: grid;
@@ -110,6 +142,10 @@ export class HijriSheetComponent {
     return count(1, daysInHijriMonth(year, month)).map((day) => ({ year, month, day }));
   });
   protected readonly firstColumn = computed(() => toGregorian(this.days()[0]).getDay() + 1);
+
+  constructor() {
+    addIcons({ chevronDownOutline });
+  }
 
   protected isAllowed(day: HijriDate): boolean {
     return this.bounded(day) === day;

@@ -98,6 +98,8 @@ export class StatusChartComponent {
     const ticks = { color: this.isDark() ? 'white' : 'black', font: { family: 'Velmo Sans', size: 12 } };
     const grid = { drawTicks: false, color: this.isDark() ? 'rgb(255 255 255 / 25%)' : 'rgb(0 0 0 / 10%)' };
     return {
+      // the digits of the other figures, whatever those of the phone are
+      locale: 'en',
       responsive: true,
       maintainAspectRatio: false,
       scales: {
