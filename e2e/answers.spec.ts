@@ -7,6 +7,7 @@ const ACCOUNT = 'AuthClient.getAccountOrContactInfo';
 for (const [answer, fault] of Object.entries({
   'that is empty': { body: {} },
   'whose members are empty': { body: { emailAddress: null, role: {}, contact: { firstName: null, isDonor: false } } },
+  'without content': 'nothing' as const,
   "that is a page of the hotel's": 'hotel' as const,
 })) {
   test(`an account record ${answer} takes no applicant from a form, and opens none`, async ({ office, page }) => {

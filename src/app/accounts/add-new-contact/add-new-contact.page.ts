@@ -47,8 +47,7 @@ export class AddNewContactPage extends AccountPage {
     if (this.id && !this.member.answer()) this.member.ask();
   }
 
-  private show(member: ContactInfo | null) {
-    if (!member) throw new Error('There is no such member.');
+  private show(member: ContactInfo) {
     this.model.set(this.forms.getIdsFromParentObject(member.toJSON(), ['nationality']));
   }
 

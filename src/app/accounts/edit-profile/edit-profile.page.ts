@@ -67,8 +67,8 @@ export class EditProfilePage extends AccountPage {
     if (!this.account.answer()) this.account.ask();
   }
 
-  private show(account: AccountOrContactInfo | null) {
-    const { contact, loggedInUser, organization, ...model }: Model = account?.toJSON() ?? {};
+  private show(account: AccountOrContactInfo) {
+    const { contact, loggedInUser, organization, ...model }: Model = account.toJSON();
     if (!contact && !organization) throw new Error('This is no account.');
     this.state.individual = !!contact;
     this.state.updateOrganizationProfile = !contact && !!this.route.snapshot.params['name'];

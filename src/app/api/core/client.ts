@@ -24,6 +24,8 @@ export interface Result<T> {
   readonly kind: 'record' | 'records' | 'recordMap' | 'list' | 'plain' | 'nothing' | 'file';
   /** The class of the records that the answer consists of. */
   readonly record?: RecordClass;
+  /** "No content" is no answer either. */
+  readonly isNeeded?: boolean;
   read(body: unknown): T;
 }
 
@@ -106,8 +108,9 @@ const one = (type: RecordClass): Result<unknown> => ({
 });
 
 /** A record that has to say something: an empty one is no answer. */
-export const known = <C extends RecordClass>(type: C): Result<InstanceType<C> | null> => ({
+export const known = <C extends RecordClass>(type: C): Result<InstanceType<C>> => ({
   ...one(type),
+  isNeeded: true,
   read(body) {
     const answer = type.fromJS(body);
     if (isBlank(answer.toJSON())) throw new Error('The answer says nothing.');
@@ -213,7 +216,7 @@ export function client<O extends Operations>(operations: O, own: ClientSettings 
       // a body that is no JSON arrives as a failure with status 200: it is a body without a value
       const body = answer instanceof HttpResponse ? answer.body : null;
       const { kind } = row.result;
-      if (answer.status === 204) return of(null);
+      if (answer.status === 204 && !row.result.isNeeded) return of(null);
       // a gateway or a hotel's portal has answered in place of the back office
       if (answer.status < 300 && isWebPage(answer)) return throwException(FAILED, 0, '', {});
       if (kind === 'file' && (answer.status === 200 || answer.status === 206))
