@@ -340,6 +340,7 @@ test('a sign-in in another window holds here too, and takes a form only from som
   const signInThere = async (email: string) => {
     const other = await context.newPage();
     await other.goto(`${office.address}/#/home`);
+    await expect(other.locator('app-banner')).toBeVisible();
     await turnTo(other, '/sign-in');
     await signIn(other, office, email);
     await expect(other).toHaveURL(/#\/dashboard$/);
@@ -359,10 +360,8 @@ test('a sign-in in another window holds here too, and takes a form only from som
   await expect(form.field('Question')).toHaveValue('Is this still mine?');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  await dialog(page).getByRole('button').last().click();
-  await tapBeside(page.locator('ion-modal.velmo-survey'));
-  await closeDialog(page);
-  await ask(form, 'Who reads this?');
+  await form.startAnother();
+  await form.type({ Question: 'Who reads this?' });
 
   await signInThere('donor@example.com');
   await expect(page).toHaveURL(/#\/home$/);

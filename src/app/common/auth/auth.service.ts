@@ -132,9 +132,11 @@ export class AuthService {
     this.restore(token);
     // on return from the sign-in a page asks again for what it was refused
     if (lapsed) await this.leadToSignIn();
-    const whose = await this.identify();
     const { url } = this.router;
-    if (whose && /^\/sign-in(\?|$)/.test(url)) {
+    const isAsked = /^\/sign-in(\?|$)/.test(url);
+    if (!isAsked && !this.takesOver) return this.setUserContact();
+    const whose = await this.identify();
+    if (whose && isAsked) {
       await this.dialogs.closeAll();
       await this.openAfterSignIn(this.router.parseUrl(url).queryParams['Source'] || '/dashboard');
     } else if (whose === 'another') await this.commonService.openNextPage('/home');
