@@ -62,3 +62,7 @@ export function shortClockText(time: Date | string): string {
   const moment = new Date(time);
   return ` ${two(moment.getHours() % 12 || 12)}:${two(moment.getMinutes())} ${half(moment)}`;
 }
+
+/** This time of day as the forms tell it beside the day: "09:30AM". */
+export const nowText = () => shortClockText(new Date()).replaceAll(' ', '');
+export const isNowText = (value: unknown) => /^\d\d:\d\d[AP]M$/.test(String(value));

@@ -14,7 +14,7 @@ import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { HistoryService } from '../../common/navigation/history.service';
-import { todayText } from '../../forms/dates';
+import { nowText, todayText } from '../../forms/dates';
 import { pickList, row, text } from '../../forms/definition';
 import { Reason, RequestDeclaration, StoredRequest } from './request-declaration';
 import { RequestPage } from './request-page';
@@ -131,14 +131,16 @@ describe('RequestPage', () => {
     expect(page.form()).toBe(form);
   });
 
-  it('sends the date of the day on which it sends', async () => {
+  it('sends the day and the time at which it sends, also when it was opened the day before', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 23, 55) });
     const page = await open();
-    page.fill({ date: todayText() });
+    page.fill({ date: todayText(), time: nowText() });
     vi.setSystemTime(new Date(2027, 0, 1, 0, 5));
     await page.submit();
     vi.useRealTimers();
-    expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledWith(expect.objectContaining({ date: '01/01/2027' }));
+    expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledWith(
+      expect.objectContaining({ date: '01/01/2027', time: '12:05AM' }),
+    );
   });
 
   it('reads a request again in another language only while nothing in it can be changed', async () => {

@@ -13,7 +13,7 @@ import { HappinessMeterService } from '../../common/happiness-meter/happiness-me
 import { HistoryService } from '../../common/navigation/history.service';
 import { DataPage } from '../../common/page/data-page';
 import { ChoiceLists, ChoiceListService, valueOf } from '../../forms/choice-lists.service';
-import { todayText } from '../../forms/dates';
+import { isNowText, nowText, todayText } from '../../forms/dates';
 import { Definition, FormField, FormState, Model, row, text, fieldsOf, sourcesOf } from '../../forms/definition';
 import { AttachmentEntry, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
@@ -553,13 +553,17 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     list.add();
   }
 
-  /** A form that was opened yesterday is sent today. */
+  /** A form that was opened yesterday tells the day, and the time, at which it is sent. */
   private renewDay() {
     const day = todayText();
     if (day === this.day) return;
-    const isOutdated = ([key, value]: [string, unknown]) => value === this.day && !this.form().get(key)?.dirty;
-    const outdated = Object.entries(this.model()).filter(isOutdated);
-    this.fill(Object.fromEntries(outdated.map(([key]) => [key, day])));
+    const renewed: Model = {};
+    for (const [key, value] of Object.entries(this.model())) {
+      if (this.form().get(key)?.dirty) continue;
+      if (value === this.day) renewed[key] = day;
+      if (isNowText(value)) renewed[key] = nowText();
+    }
+    this.fill(renewed);
     this.day = day;
   }
 

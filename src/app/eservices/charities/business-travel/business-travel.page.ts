@@ -6,7 +6,7 @@ import {
   RequestToIssueATravelPermitRequestDetail,
 } from '../../../api/request-to-issue-a-travel-permit';
 import { valueOf } from '../../../forms/choice-lists.service';
-import { shortClockText, todayText } from '../../../forms/dates';
+import { nowText, todayText } from '../../../forms/dates';
 import { Model } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
@@ -58,7 +58,7 @@ export class BusinessTravelPage extends RequestPage<RequestToIssueATravelPermitR
       association: organization?.name,
       ...(contact && { email: emailAddress, applicantName: fullName(contact), mobileNumber: contact.mobileNumber }),
       date: todayText(),
-      time: shortClockText(new Date()).replaceAll(' ', ''),
+      time: nowText(),
     };
   }
 

@@ -1,5 +1,5 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { shortClockText, todayText } from '../../../forms/dates';
+import { nowText, todayText } from '../../../forms/dates';
 import {
   count,
   Definition,
@@ -35,7 +35,7 @@ export const definition = (): Definition => [
       email('email', 'forms.labels.email', given),
       text('timeOfInquiry', 'forms.labels.timeOfInquiry', {
         ...given,
-        defaultValue: shortClockText(new Date()).replaceAll(' ', ''),
+        defaultValue: nowText(),
       }),
       text('address', 'forms.labels.address', letters),
       count('age', 'forms.labels.age'),

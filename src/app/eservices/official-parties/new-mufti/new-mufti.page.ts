@@ -3,7 +3,7 @@ import { Routes } from '@angular/router';
 import { AccountOrContactInfo } from '../../../api/auth';
 import { MuftiMuslimScholarClient, MuftiMuslimScholarRequestDetail } from '../../../api/mufti-muslim-scholar';
 import { Model } from '../../../forms/definition';
-import { shortClockText } from '../../../forms/dates';
+import { nowText } from '../../../forms/dates';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -45,7 +45,7 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
   }
 
   protected override shape(body: Model): Model {
-    return { ...body, time: shortClockText(new Date()).replaceAll(' ', '') };
+    return { ...body, time: nowText() };
   }
 }
 

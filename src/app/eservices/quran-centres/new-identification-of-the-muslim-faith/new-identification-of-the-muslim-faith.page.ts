@@ -23,7 +23,7 @@ import {
   when,
 } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
-import { shortClockText } from '../../../forms/dates';
+import { nowText } from '../../../forms/dates';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -107,7 +107,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
   }
 
   protected override firstValues() {
-    return { time: shortClockText(new Date()).replaceAll(' ', '') };
+    return { time: nowText() };
   }
 
   protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
