@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { logoFacebook, logoTwitter, logoYoutube } from 'ionicons/icons';
+import { MemorizationCentersAndIslamicInstitutionsRecord as Center } from '../api/memorization-centers-and-islamic-institutions';
 import { SiteDirective } from '../common/page/site.directive';
 
 /** The pages of an organisation in the social media. */
@@ -12,7 +13,10 @@ import { SiteDirective } from '../common/page/site.directive';
   template: `
     @for (network of networks; track network.name) {
       @if (of()[network.address]; as address) {
-        <a [appSite]="address" [attr.aria-label]="'footer.' + network.name + '.' + caption() | translate">
+        <a
+          [appSite]="address"
+          [attr.aria-label]="('footer.' + network.name + '.' + caption() | translate) + ' ' + of().organizationName"
+        >
           <ion-icon [name]="'logo-' + network.name" aria-hidden="true" />
         </a>
       }
@@ -33,7 +37,7 @@ import { SiteDirective } from '../common/page/site.directive';
   `,
 })
 export class SocialLinksComponent {
-  readonly of = input.required<{ facebookUrl?: string; twitterUrl?: string; youTubeUrl?: string }>();
+  readonly of = input.required<Center>();
   readonly caption = input.required<'label' | 'title'>();
 
   protected readonly networks = [

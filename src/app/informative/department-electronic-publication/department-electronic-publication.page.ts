@@ -38,8 +38,13 @@ import { PictureComponent } from '../picture.component';
             <app-facts headed [of]="publication" [facts]="facts" />
             <span class="velmo-unseen">{{ 'forms.labels.action' | translate }}</span>
             @if (publication.documents?.['attachabook']) {
-              <ion-button fill="outline" (click)="downloadFile(publication)">
-                {{ 'forms.buttons.download.label' | translate }}
+              @let label = 'forms.buttons.download.label' | translate;
+              <ion-button
+                fill="outline"
+                [attr.aria-label]="label + ' ' + publication.publicationName"
+                (click)="downloadFile(publication)"
+              >
+                {{ label }}
               </ion-button>
             }
             <app-facts [of]="publication" [facts]="counts" />
