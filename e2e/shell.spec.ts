@@ -159,7 +159,7 @@ for (const [language, theme] of [
     await office.do('ramadan', { publish: true });
     await office.open(page, '/home', { language, storage: { theme, themeChanged: 'false' } });
     await expect(page.getByRole('heading').first()).toBeVisible();
-    const slides = page.locator('app-banner article');
+    const slides = page.locator('app-banner article h2');
     const tops = await slides.evaluateAll((all) => all.map((slide) => slide.getBoundingClientRect().top));
     expect(new Set(tops).size, 'the banner stays in its place').toBe(1);
     await expectNoFaults();

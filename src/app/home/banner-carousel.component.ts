@@ -12,28 +12,27 @@ const SWIPE = 40;
 
 /**
  * The department's banners, one at a time; they change by themselves until somebody takes them in hand, by the dots or by
- * a swipe. Those who listen find them all, one after the other: none goes while it is read.
+ * a swipe. Those who listen find the texts of all, one after the other: none goes while it is read.
  */
 @Component({
   selector: 'app-banner-carousel',
   imports: [IonButton, IonRouterLink, RouterLink, TranslatePipe],
   template: `
-    <div
-      class="slides"
-      (touchstart)="touchedAt = $event.touches[0].clientX"
-      (touchend)="swipe($event)"
-      (focusin)="isRead.set(isSeen($event))"
-      (focusout)="isRead.set(false)"
-    >
-      @for (item of items(); track $index) {
-        <article class="velmo-card" [class.current]="$index === current()" (focusin)="position.set($index)">
-          <img [src]="baseUrl + item.imageUrl" alt="" />
-          <h2>{{ item.content }}</h2>
-          @let label = 'buttons.homepageInfo.label' | translate;
-          <ion-button routerLink="/e-services" [attr.aria-label]="label + ' ' + item.content">{{ label }}</ion-button>
-        </article>
-      }
-    </div>
+    @if (items().length) {
+      <article
+        class="velmo-card"
+        (touchstart)="touchedAt = $event.touches[0].clientX"
+        (touchend)="swipe($event)"
+        (focusin)="isRead.set(isSeen($event))"
+        (focusout)="isRead.set(false)"
+      >
+        @for (item of items(); track $index) {
+          <img [class.current]="$index === current()" [src]="baseUrl + item.imageUrl" alt="" />
+          <h2 [class.current]="$index === current()">{{ item.content }}</h2>
+        }
+        <ion-button routerLink="/e-services">{{ 'buttons.homepageInfo.label' | translate }}</ion-button>
+      </article>
+    }
     @if (items().length > 1) {
       <div class="dots">
         @for (item of items(); track $index) {
@@ -55,7 +54,7 @@ export class BannerCarouselComponent {
 
   readonly position = signal(0);
   readonly current = computed(() => Math.min(this.position(), this.items().length - 1));
-  /** A slide that has the focus stays, but for one whose button was only tapped. */
+  /** While the button has the focus nothing turns, unless it was only tapped. */
   protected readonly isRead = signal(false);
   protected readonly isSeen = (event: Event) => (event.composedPath()[0] as Element).matches(':focus-visible');
   private readonly isChosen = signal(false);
