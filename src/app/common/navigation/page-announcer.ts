@@ -35,6 +35,9 @@ export class PageAnnouncer {
       const page = (target as Element).closest('.ion-page');
       if (page) this.lastFocus.set(page, wayUp(target as HTMLElement, page));
     });
+    // on an iPhone a tap gives no button the focus, which would have no place to return to
+    const hold = (event: Event) => focus(event.composedPath().find(isButton) as HTMLElement | undefined);
+    this.document.addEventListener('click', hold, { capture: true });
     const recoverSoon = () => setTimeout(() => this.recover(), MOVING);
     // what is hidden loses the focus, too
     this.document.addEventListener('focusout', recoverSoon);
@@ -116,6 +119,8 @@ const wayUp = (element: HTMLElement | null, page: Element): HTMLElement[] =>
 /** Whether an element can have the focus. Older phones cannot tell what is hidden. */
 const isThere = (element: Element) =>
   (element.checkVisibility?.() ?? element.isConnected) && !element.matches(':disabled, [aria-disabled="true"]');
+
+const isButton = (target: EventTarget) => target instanceof Element && target.matches('a, button');
 
 const nameOf = (element: Element) => element.getAttribute('href') ?? element.textContent;
 
