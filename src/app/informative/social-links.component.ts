@@ -15,7 +15,8 @@ import { SiteDirective } from '../common/page/site.directive';
       @if (of()[network.address]; as address) {
         <a
           [appSite]="address"
-          [attr.aria-label]="('footer.' + network.name + '.' + caption() | translate) + ' ' + of().organizationName"
+          [attr.aria-label]="'footer.' + network.name + '.' + caption() | translate"
+          [attr.aria-description]="of().organizationName"
         >
           <ion-icon [name]="'logo-' + network.name" aria-hidden="true" />
         </a>

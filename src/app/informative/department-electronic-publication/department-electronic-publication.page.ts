@@ -38,13 +38,12 @@ import { PictureComponent } from '../picture.component';
             <app-facts headed [of]="publication" [facts]="facts" />
             <span class="velmo-unseen">{{ 'forms.labels.action' | translate }}</span>
             @if (publication.documents?.['attachabook']) {
-              @let label = 'forms.buttons.download.label' | translate;
               <ion-button
                 fill="outline"
-                [attr.aria-label]="label + ' ' + publication.publicationName"
+                [attr.aria-description]="publication.publicationName"
                 (click)="downloadFile(publication)"
               >
-                {{ label }}
+                {{ 'forms.buttons.download.label' | translate }}
               </ion-button>
             }
             <app-facts [of]="publication" [facts]="counts" />
