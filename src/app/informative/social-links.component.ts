@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { logoFacebook, logoTwitter, logoYoutube } from 'ionicons/icons';
+import { logoFacebook, logoX, logoYoutube } from 'ionicons/icons';
 import { MemorizationCentersAndIslamicInstitutionsRecord as Center } from '../api/memorization-centers-and-islamic-institutions';
 import { SiteDirective } from '../common/page/site.directive';
 
@@ -18,7 +18,7 @@ import { SiteDirective } from '../common/page/site.directive';
           [attr.aria-label]="'footer.' + network.name + '.' + caption() | translate"
           [attr.aria-description]="of().organizationName"
         >
-          <ion-icon [name]="'logo-' + network.name" aria-hidden="true" />
+          <ion-icon [name]="network.icon" aria-hidden="true" />
         </a>
       }
     }
@@ -42,12 +42,12 @@ export class SocialLinksComponent {
   readonly caption = input.required<'label' | 'title'>();
 
   protected readonly networks = [
-    { name: 'facebook', address: 'facebookUrl' },
-    { name: 'twitter', address: 'twitterUrl' },
-    { name: 'youtube', address: 'youTubeUrl' },
+    { name: 'facebook', icon: 'logo-facebook', address: 'facebookUrl' },
+    { name: 'twitter', icon: 'logo-x', address: 'twitterUrl' },
+    { name: 'youtube', icon: 'logo-youtube', address: 'youTubeUrl' },
   ] as const;
 
   constructor() {
-    addIcons({ logoFacebook, logoTwitter, logoYoutube });
+    addIcons({ logoFacebook, logoX, logoYoutube });
   }
 }

@@ -29,7 +29,7 @@ import { IdentityProfile, waitingProfile } from '../identity-profile';
       </div>
     </ion-content>
   `,
-  styles: '.velmo-empty { align-content: center; min-height: 80vh; }',
+  styles: '.velmo-empty { align-content: center; min-height: 80vh; padding-inline: var(--velmo-side); }',
 })
 export class UaepassPagePage {
   private readonly location = inject(Location);

@@ -76,6 +76,10 @@ const ADMINISTRATOR = '5';
       color: var(--velmo-muted);
       font-size: 44px;
     }
+    /* its own room is enough */
+    .velmo-card-row > ion-button {
+      margin-inline-start: calc(-1 * var(--velmo-space-3));
+    }
   `,
 })
 export class ContactsViewComponent {
