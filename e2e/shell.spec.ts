@@ -133,6 +133,26 @@ test('where the browser stores nothing, preferences and sign-in last as long as 
   await expect(page.locator('body')).toHaveClass(/\ben\b.*\bblackTheme\b/);
 });
 
+test('a card shows that it is pressed, and the banner goes on turning for whoever comes back from it', async ({
+  page,
+  office,
+}) => {
+  await office.open(page, '/home', { language: 'en' });
+  await page.getByRole('link', { name: 'More Details' }).click();
+  const card = page.getByRole('link', { name: 'Individuals' });
+  await card.hover();
+  await page.mouse.down();
+  await expect(card).toHaveCSS('background-image', /gradient/);
+  await page.mouse.move(0, 0);
+  await page.mouse.up();
+  await expect(card).toHaveCSS('background-image', 'none');
+
+  await turnTo(page);
+  const [first, second] = await page.locator('app-banner h2').all();
+  await expect(first).toHaveClass('current');
+  await expect(second).toHaveClass('current');
+});
+
 test('the side menu opens the satisfaction survey of the app', async ({ page, office }) => {
   await office.open(page, '/home', { language: 'en' });
   await openMenu(page);

@@ -24,6 +24,7 @@ import { WhenComponent } from '../frame/when.component';
   `,
   styles: `
     a {
+      display: block;
       color: inherit;
       text-decoration: none;
     }
