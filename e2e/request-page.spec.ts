@@ -84,7 +84,7 @@ test('where only an account can tell the applicant, a visitor signs in first', a
   }
 
   // for somebody else he tells everything himself
-  await page.goBack();
+  await turnTo(page);
   await expect(form.field('Other Notes')).toBeVisible();
   await expect(form.form.locator('.velmo-error')).toHaveCount(0);
   await form.form.getByRole('checkbox', { name: /on behalf of a donor/ }).check();
