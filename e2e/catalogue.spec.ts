@@ -9,6 +9,7 @@ test('a person reads about a service and applies for it', async ({ office, page 
 
   // swiping to a service selects it as a tap on its tab does
   const slides = page.locator('ion-segment-view');
+  await expect(slides, 'takes no swipe while it begins').not.toHaveClass(/scroll-disabled/);
   await slides.evaluate((view) => view.scrollTo({ left: -view.clientWidth, behavior: 'smooth' }));
   await expect(page.getByRole('tab', { name: 'طلب إصدار فتوى رسمية' })).toHaveAttribute('aria-selected', 'true');
   await page.getByRole('button', { name: 'التقديم على الخدمة' }).click();
