@@ -19,6 +19,10 @@ import { ModelHeaderComponent } from './model-header.component';
     </ion-content>
   `,
   styles: `
+    /* the numbers of a list hang over its edge */
+    .velmo-page {
+      padding-inline: calc(var(--velmo-side) + var(--velmo-space-2));
+    }
     .velmo-page ::ng-deep ol {
       padding-inline: 15px;
     }
