@@ -25,7 +25,7 @@ import { RowDirective } from './row.directive';
     >
       <ng-content />
     </app-filter>
-    <section [class.loading]="page.rows.loading()">
+    <section [class.long]="page.rows.loading() || page.rows.question()?.[1]">
       <ng-container *appLoaded="page.rows">
         @if (page.items(); as items) {
           @if (items.length) {
@@ -74,8 +74,8 @@ import { RowDirective } from './row.directive';
       align-content: start;
       margin: 0;
     }
-    /* keeps the page long enough for the list to reach the top of the screen */
-    .loading {
+    /* keeps the page long enough for the list to reach the top of the screen, however little a search has found */
+    .long {
       min-height: 100vh;
     }
   `,
