@@ -97,7 +97,7 @@ test('however often a field is tapped, one sheet opens, and none on another page
 });
 
 test('whoever fills the filter before its choices have come waits for them', async ({ office, page }) => {
-  const answer = await office.hold('LookupsClient.getAllRegion');
+  const answer = await office.hold('LookupsClient.getAllRegion', { every: true });
   await office.open(page, list, { language: 'en' });
   await openFilter(page);
   const chosen = new Form(page).pick('Region', 'Al Marsa');
