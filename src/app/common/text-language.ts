@@ -23,8 +23,8 @@ export class TextLanguage {
   }
 }
 
-/** Nothing for a number, and for a text in two languages. */
+/** Nothing for a number, also one like "V-100672", and for a text in two languages. */
 function languageOf(text: string) {
-  const [isArabic, isEnglish] = [/[\u0621-\u064a]/, /[a-z]/i].map((letter) => letter.test(text));
+  const [isArabic, isEnglish] = [/[\u0621-\u064a]/, /[a-z]{3}/i].map((letter) => letter.test(text));
   return isArabic === isEnglish ? undefined : isArabic ? 'ar' : 'en';
 }

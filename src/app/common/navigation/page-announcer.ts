@@ -91,7 +91,7 @@ export class PageAnnouncer {
     const last = isGone && this.left ? this.drawnAnew(this.left) : this.lastFocus.get(this.page)?.find(isThere);
     // a box for text would open the keyboard
     if (!last || last.matches('input, textarea')) return this.speak();
-    if (isGone && !this.left) Object.assign(last, { tabIndex: -1 }).style.outline = '0';
+    if (isGone && !this.left) makePlace(last);
     focus(last);
   }
 
@@ -123,6 +123,13 @@ const isThere = (element: Element) =>
 const isButton = (target: EventTarget) => target instanceof Element && target.matches('a, button');
 
 const nameOf = (element: Element) => element.getAttribute('href') ?? element.textContent;
+
+/** Lets something have the focus that only stood around what has gone: no ring, and not all that it holds is read out. */
+function makePlace(element: HTMLElement) {
+  element.tabIndex = -1;
+  element.style.outline = '0';
+  if (!element.matches('[role], ul, ol, li, dl')) element.setAttribute('role', 'group');
+}
 
 /** The kit's buttons hold the element that takes the focus in their shadow. */
 const focus = (element?: HTMLElement | null) =>
