@@ -35,9 +35,7 @@ export class PageAnnouncer {
       const page = (target as Element).closest('.ion-page');
       if (page) this.lastFocus.set(page, wayUp(target as HTMLElement, page));
     });
-    // on an iPhone a tap gives no button the focus, which would have no place to return to
-    const hold = (event: Event) => focus(event.composedPath().find(isButton) as HTMLElement | undefined);
-    this.document.addEventListener('click', hold, { capture: true });
+    this.document.addEventListener('click', holdButton, { capture: true });
     const recoverSoon = () => setTimeout(() => this.recover(), MOVING);
     // what is hidden loses the focus, too
     this.document.addEventListener('focusout', recoverSoon);
@@ -120,9 +118,14 @@ const wayUp = (element: HTMLElement | null, page: Element): HTMLElement[] =>
 const isThere = (element: Element) =>
   (element.checkVisibility?.() ?? element.isConnected) && !element.matches(':disabled, [aria-disabled="true"]');
 
-const isButton = (target: EventTarget) => target instanceof Element && target.matches('a, button');
-
 const nameOf = (element: Element) => element.getAttribute('href') ?? element.textContent;
+
+/** On an iPhone a tap gives no button the focus, which would have no place to return to. */
+function holdButton(event: Event) {
+  const isButton = (target: EventTarget) => target instanceof Element && target.matches('a, button');
+  const button = event.composedPath().find(isButton) as HTMLElement | undefined;
+  if (!button?.matches(':focus')) button?.focus({ preventScroll: true, focusVisible: false });
+}
 
 /** Lets something have the focus that only stood around what has gone: no ring, and not all that it holds is read out. */
 function makePlace(element: HTMLElement) {
