@@ -178,8 +178,8 @@ for (const [language, theme] of [
     const expectNoFaults = async () => expect(await barriers(page)).toEqual([]);
     await office.do('ramadan', { publish: true });
     await office.open(page, '/home', { language, storage: { theme, themeChanged: 'false' } });
-    await expect(page.getByRole('heading').first()).toBeVisible();
     const slides = page.locator('app-banner article h2');
+    await expect(slides.first()).toBeVisible();
     const tops = await slides.evaluateAll((all) => all.map((slide) => slide.getBoundingClientRect().top));
     expect(new Set(tops).size, 'the banner stays in its place').toBe(1);
     await expectNoFaults();
