@@ -16,12 +16,12 @@ await runTogether(
 );
 run('playwright', 'test', ...Object.keys(browsers).map((browser) => `--project=${browser}`));
 
-/** Installs the browsers that are missing: as packages of the system, or else as the test tool's own. */
+/** Installs the browsers that are missing: as packages of the system, or where it has none, as the test tool's own. */
 function provideBrowsers() {
   const missing = () => Object.keys(browsers).filter((browser) => !pathOf(browser));
   if (missing().length && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
-    run('apt-get', 'update');
-    run('apt-get', 'install', '-y', '--no-install-recommends', ...missing().map((browser) => browsers[browser][0]));
+    const packages = missing().map((browser) => browsers[browser][0]);
+    run('sh', '-c', `apt-get update; apt-get install -y --no-install-recommends ${packages.join(' ')}; true`);
   }
   if (missing().length) run('playwright', 'install', ...missing());
 }
