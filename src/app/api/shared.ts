@@ -61,6 +61,14 @@ export const isEmpty = (answer: object | null | undefined): boolean => !answer |
 export const isAccepted = (answer: { isSuccess?: boolean } | null | undefined): boolean =>
   !isEmpty(answer) && answer?.isSuccess !== false;
 
+/** One page of a longer list. */
+export interface Page<T> {
+  items?: T[];
+  totalCountRecords?: number;
+  pageIndex?: number;
+  pageSize?: number;
+}
+
 /** The members with which every page of a longer list begins. */
 export const pagedList = <C extends RecordClass>(type: () => C) => ({
   items: recordList(type),

@@ -1,12 +1,9 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { Page } from '../../api/shared';
 
 /** What a search brings: a list, or one page of a longer one. */
-export type Found =
-  | unknown[]
-  | { items?: unknown[]; totalCountRecords?: number; pageIndex?: number; pageSize?: number }
-  | null
-  | undefined;
+export type Found = unknown[] | Page<unknown> | null | undefined;
 
 /** The next letter that somebody types would cut off what is said at once. */
 const PAUSE = 700;

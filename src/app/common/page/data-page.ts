@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, filter, fromEvent, Observable, Subject, Subscription, takeUntil, tap } from 'rxjs';
 import { CommonService } from '../common.service';
-import { Found, Announcer } from './announcer';
+import { Announcer, Found } from './announcer';
 
 /** Lets an answer without content pass for a failed call: what is shown stays. */
 export const answered = <T>() => filter((answer: T | null): answer is T => answer !== null);

@@ -5,7 +5,7 @@ import { addIcons } from 'ionicons';
 import { chevronDown, searchOutline } from 'ionicons/icons';
 import { Observable, tap } from 'rxjs';
 import { AuthClient } from '../../api/auth';
-import { OptionItem } from '../../api/shared';
+import { OptionItem, Page } from '../../api/shared';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { LanguageService } from '../../common/language.service';
 import { DataPage } from '../../common/page/data-page';
@@ -27,13 +27,6 @@ export const SubmissionsPageImports = [
   TranslatePipe,
 ];
 
-export interface SubmissionsAnswer<T> {
-  items?: T[];
-  totalCountRecords?: number;
-  pageIndex?: number;
-  pageSize?: number;
-}
-
 /**
  * All submissions of the signed-in person, a page at a time, with a filter by number and status. They begin
  * unfiltered, also in another language; Search and every move of the pager go through the filter.
@@ -45,12 +38,8 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   private readonly sheets = inject(SheetsService);
 
   abstract readonly title: string;
-  protected abstract all(pageIndex: number, pageSize: number): Observable<SubmissionsAnswer<T> | null>;
-  protected abstract filtered(
-    filter: object,
-    pageIndex: number,
-    pageSize: number,
-  ): Observable<SubmissionsAnswer<T> | null>;
+  protected abstract all(pageIndex: number, pageSize: number): Observable<Page<T> | null>;
+  protected abstract filtered(filter: object, pageIndex: number, pageSize: number): Observable<Page<T> | null>;
   protected abstract address(submission: T): string;
 
   readonly pageIndex = signal(1);

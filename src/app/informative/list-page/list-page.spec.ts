@@ -2,10 +2,11 @@ import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { of, Subject } from 'rxjs';
+import { Page } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { pickList, row, text } from '../../forms/definition';
-import { ListDeclaration, ListPage, Page } from './list-page';
+import { ListDeclaration, ListPage } from './list-page';
 
 class TestPage extends ListPage<string> {
   readonly questions: unknown[][] = [];

@@ -1,18 +1,11 @@
 import { computed, Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { Observable, of, switchMap, tap } from 'rxjs';
+import { Page } from '../../api/shared';
 import { DataPage } from '../../common/page/data-page';
 import { ChoiceLists, ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.service';
 import { Definition, Model, sourcesOf } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
-
-/** One page of a longer list, as the back office sends it. */
-export interface Page<T> {
-  items?: T[];
-  totalCountRecords?: number;
-  pageIndex?: number;
-  pageSize?: number;
-}
 
 export interface ListDeclaration<T> {
   filter: () => Definition;

@@ -1,5 +1,6 @@
 import { computed, Directive, Signal, signal } from '@angular/core';
 import { Observable } from 'rxjs';
+import { Page } from '../../api/shared';
 import { answered, DataPage } from '../../common/page/data-page';
 
 /** What the pager goes through. */
@@ -8,11 +9,6 @@ export interface Pages {
   readonly pageSize: number;
   readonly totalCount: Signal<number>;
   onPaginationChange(page: number): void;
-}
-
-interface Page<T> {
-  items?: T[];
-  totalCountRecords?: number;
 }
 
 /** A list of the Ramadan companion, which the back office sends page by page. It stays where it was left. */

@@ -33,7 +33,7 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
           </ion-button>
         </app-choice-card>
       } @empty {
-        <p class="velmo-card velmo-empty" role="status">{{ 'not-found.no-items' | translate }}</p>
+        <p class="velmo-card velmo-empty">{{ 'not-found.no-items' | translate }}</p>
       }
       @if (!catalogue.locked()) {
         <app-pager
