@@ -8,6 +8,7 @@ import { BehaviorSubject, defer, finalize, firstValueFrom, Observable, Subject, 
 import { BrowserService } from '../device/browser.service';
 import { ClipboardService } from '../device/clipboard.service';
 import { FileDownloadService } from '../device/file-download.service';
+import { fileNameOf } from '../device/file-names';
 import { KeyboardService } from '../device/keyboard.service';
 import { PlatformService } from '../device/platform.service';
 import { PrintService } from '../device/print.service';
@@ -350,14 +351,3 @@ export class CommonService {
  */
 const complete = (url: string) =>
   (/^(\/|[a-z][a-z\d+-]*:)/i.test(url) ? url : `https://${url}`).replace(/[^!-~]+/g, encodeURIComponent);
-
-/** A name from outside names a file, never a path. */
-export function fileNameOf(name: string): string {
-  let decoded = name;
-  try {
-    decoded = decodeURIComponent(name);
-  } catch {
-    // a name with a lone "%" is taken as it stands
-  }
-  return decoded.split(/[/\\]/).pop() ?? '';
-}

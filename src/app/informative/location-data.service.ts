@@ -17,7 +17,7 @@ export class LocationDataService {
   private known?: DevicePosition;
   /** The person has heard that there is no position. */
   private isTold = false;
-  /** A new position. All who wait for it share the message that there is none, which comes once; whoever has gone does not see it. */
+  /** A new position. Whoever still waits for it hears when there is none, all together and once. */
   private readonly fix = defer(() => this.renew()).pipe(
     timeout(PATIENCE),
     catchError(() => {

@@ -67,7 +67,7 @@ export class SignInPage extends AccountPage {
   /** The national identity that the page links to an account. It stays with the page, whatever is opened over it. */
   private readonly identityToLink = signal<IdentityProfile | null>(null);
   readonly linksIdentity = computed(() => !!this.identityToLink());
-  readonly isPhone = this.commonService.isAndroidPlatform() || this.commonService.isIOSPlatform();
+  readonly isPhone = this.commonService.isPhone();
 
   constructor() {
     super();
@@ -108,11 +108,10 @@ export class SignInPage extends AccountPage {
     if (answer?.user_Status !== ACTIVE) {
       await this.dialogs.error(NOT_YET[answer?.user_Status ?? -1] ?? 'forms.notifications.submit.errorAccountNotExist');
       this.resetForm();
-    } else if (uuid) {
+    } else if (uuid || (await this.checkOtp(userName))) {
       waitingProfile.remove();
-      this.enter(answer);
-      return;
-    } else if (await this.checkOtp(userName)) return this.enter(answer);
+      return this.enter(answer);
+    }
     this.guide.toOpenField(this.fields.answer() ?? []);
   }
 

@@ -17,7 +17,7 @@ import { attachOutline } from 'ionicons/icons';
       <ion-icon name="attach-outline" aria-hidden="true" />
       {{ text() }}
     </button>
-    <input #chooser type="file" [accept]="accept()" multiple hidden (change)="choose(chooser)" />
+    <input #chooser type="file" [accept]="'.' + types().join(',.')" multiple hidden (change)="choose(chooser)" />
   `,
   styles: `
     button {
@@ -47,7 +47,7 @@ export class FileChooserComponent {
   readonly of = input.required<string>();
   readonly describedBy = input.required<string | null>();
   /** The kinds of files that may be chosen; a phone offers its camera where pictures are among them. */
-  readonly accept = input.required<string>();
+  readonly types = input.required<string[]>();
   readonly chosen = output<File[]>();
 
   constructor() {

@@ -27,7 +27,7 @@ interface PendingFile {
         [text]="'forms.buttons.chooseFile.label' | translate"
         [of]="props.label ?? ''"
         [describedBy]="description"
-        [accept]="'.' + allowed.join(',.')"
+        [types]="allowed"
         (chosen)="choose($event)"
       />
     }

@@ -23,7 +23,7 @@ import { FileChooserComponent } from './file-chooser.component';
         [text]="'forms.buttons.uploadFile.label' | translate"
         [of]="props.label ?? ''"
         [describedBy]="description"
-        [accept]="'.' + allowed.join(',.')"
+        [types]="allowed"
         (chosen)="choose($event)"
       />
     }

@@ -1,6 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Params, Routes } from '@angular/router';
-import { tap } from 'rxjs';
+import { Observable, tap } from 'rxjs';
 import { PathValue } from '../../api/core';
 import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive';
 import { LookupsClient } from '../../api/lookups';
@@ -64,22 +64,20 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
   /** Opens the filter. */
   readonly isSelected = signal(!!this.preselection['classification']);
 
-  /** Only who has just chosen the category waits for them. */
-  private readonly subCategories = this.loads((category: PathValue, isChosen = false) => {
-    const question = this.lookups.getMinorFatwaByMajorClassification(category);
-    return (isChosen ? this.commonService.covered(question) : question).pipe(
+  private readonly subCategories = this.loads((question: Observable<OptionItem[] | null>) =>
+    question.pipe(
       answered(),
       tap((minorClassification) => this.offer({ minorClassification })),
-    );
-  });
+    ),
+  );
 
   override load() {
     const { classification, minorClassification } = this.preselection;
     // a sub-classification alone names nothing
     if (minorClassification && !classification) return;
     super.load();
-    const category = valueOf(this.model()['classification']) as PathValue;
-    if (category && (minorClassification || !classification)) this.subCategories.ask(category);
+    const { classification: category } = this.model();
+    if (category && (minorClassification || !classification)) this.subCategories.ask(this.partsOf(category));
   }
 
   override showAll() {
@@ -103,7 +101,12 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
     this.subCategories.stop();
     this.model.update((model) => ({ ...model, minorClassification: [] }));
     this.offer({ minorClassification: [] });
-    if (category) this.subCategories.ask(valueOf(category) as PathValue, true);
+    // who has just chosen the category waits for them
+    if (category) this.subCategories.ask(this.commonService.covered(this.partsOf(category)));
+  }
+
+  private partsOf(category: unknown) {
+    return this.lookups.getMinorFatwaByMajorClassification(valueOf(category) as PathValue);
   }
 }
 
