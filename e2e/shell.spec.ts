@@ -58,6 +58,21 @@ test.describe('a stored sign-in is restored at the start', () => {
   });
 });
 
+test('the first page can be tapped only once the menu is there', async ({ page, office }) => {
+  await page.addInitScript(() =>
+    addEventListener('DOMContentLoaded', () => {
+      const watch = new MutationObserver(() => {
+        if (document.getElementById('start')) return;
+        watch.disconnect();
+        document.querySelector<HTMLElement>('app-header-actions ion-button:last-child')!.click();
+      });
+      watch.observe(document.body, { childList: true });
+    }),
+  );
+  await office.open(page);
+  await expect(page.getByRole('navigation')).toBeVisible();
+});
+
 test('a request page admits whom its roles name, refuses others, and sends visitors to the sign-in', async ({
   page,
   office,

@@ -4,8 +4,9 @@ import { fromEvent, map, Observable, startWith } from 'rxjs';
 
 @Injectable({ providedIn: 'root' })
 export class OrientationService {
-  /** Whether the screen is upright, or in the browser its window: now, and after every turn. */
-  readonly isPortrait: Observable<boolean> = Capacitor.isNativePlatform() ? ofScreen() : ofWindow();
+  /** Whether the screen is upright, or its window where only that is known: now, and after every turn. */
+  readonly isPortrait: Observable<boolean> =
+    Capacitor.isNativePlatform() && screen.orientation ? ofScreen() : ofWindow();
 }
 
 /** The screen's own word: the keyboard takes so much of the window that it would lie on its side. */

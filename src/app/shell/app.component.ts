@@ -1,6 +1,16 @@
 import { Location } from '@angular/common';
 import { HttpClient } from '@angular/common/http';
-import { AfterViewInit, Component, computed, DOCUMENT, inject, OnInit, signal } from '@angular/core';
+import {
+  afterNextRender,
+  AfterViewInit,
+  Component,
+  computed,
+  DOCUMENT,
+  inject,
+  Injector,
+  OnInit,
+  signal,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationError, Router } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
@@ -62,6 +72,7 @@ const LARGEST_TEXT = 145;
   `,
 })
 export class AppComponent implements OnInit, AfterViewInit {
+  private readonly injector = inject(Injector);
   private readonly document = inject(DOCUMENT);
   private readonly http = inject(HttpClient);
   private readonly location = inject(Location);
@@ -203,10 +214,14 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.document.querySelector('#start p')!.textContent = this.translate.instant('generic-error.text');
   }
 
-  /** The first page stands before the start screen. What it doesn't show is drawn only now. */
+  /**
+   * The first page stands behind the start screen. What it doesn't show is drawn only now, and then a tap on it finds the
+   * menu.
+   */
   endStart() {
+    if (this.started()) return;
     this.started.set(true);
-    this.document.getElementById('start')?.remove();
+    afterNextRender(() => this.document.getElementById('start')?.remove(), { injector: this.injector });
   }
 
   // --- the look
