@@ -21,15 +21,10 @@ async function press(page: Page, target: Locator) {
 test('from the sign-in to the number of a request with the keyboard alone', async ({ office, page }) => {
   const { keyboard } = page;
   const role = page.getByRole.bind(page);
-  /** A dialog that has come to rest, which is when it takes the focus. */
-  const opened = async (name: string) => {
-    await expect(role('dialog', { name })).toBeFocused();
-    return page.locator('ion-modal').last();
-  };
   const heading = (name: string) => role('heading', { name, exact: true });
-  /** Of a list or a wheel only the name is read out, not all that it holds. */
-  const openedSheet = async (name: string) => {
-    await expect(heading(name)).toBeFocused();
+  /** What has come to rest over the page, which is when the focus tells its name: a dialog, or the heading of a list. */
+  const opened = async (name: Locator) => {
+    await expect(name).toBeFocused();
     return page.locator('ion-modal').last();
   };
   await office.open(page, '/home', { language: 'en' });
@@ -66,7 +61,7 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   await expect(field(/^Language/)).toHaveAccessibleDescription('Required field');
 
   await keyboard.press('Enter');
-  const sheet = await openedSheet('Language');
+  const sheet = await opened(heading('Language'));
   await reach(page, sheet.getByRole('slider', { name: 'Language' }));
   await keyboard.press('ArrowDown');
   await press(page, sheet.getByRole('button', { name: 'Select' }));
@@ -74,7 +69,7 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   await expect(field(/^Language/)).toHaveAccessibleDescription('');
 
   await press(page, field(/^Country/));
-  const list = await openedSheet('Country');
+  const list = await opened(heading('Country'));
   await reach(page, list.getByRole('searchbox'));
   await keyboard.type('Jordan');
   await expect(list.locator('[aria-live]')).toHaveText('Results found: 1');
@@ -95,9 +90,9 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   await expect(form.getByRole('status')).toHaveText('The file has been uploaded');
 
   await press(page, submit);
-  await opened('working days. Request Number: ');
+  await opened(role('dialog', { name: 'working days. Request Number: ' }));
   await press(page, dialog(page).getByRole('button', { name: 'Ok' }));
-  const survey = await opened('Happiness Meter');
+  const survey = await opened(role('dialog', { name: 'Happiness Meter' }));
   await survey.frameLocator('iframe').getByRole('link').first().focus();
   await keyboard.press('Escape');
   await press(page, dialog(page).getByRole('button', { name: 'Confirm' }));
