@@ -67,6 +67,10 @@ test('all submitted services: pages, filter by status, and what opens', async ({
   await page.getByRole('button', { name: 'Request Status' }).click();
   await page.getByRole('radio', { name: 'Rejected' }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();
+  // the filter leaves fewer pages than that
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(rows.filter({ hasNotText: 'Rejected' })).toHaveCount(0);
+  await expect(rows).not.toHaveCount(0);
   await page.getByRole('button', { name: 'Search', exact: true }).click();
   await expect(rows.filter({ hasNotText: 'Rejected' })).toHaveCount(0);
 

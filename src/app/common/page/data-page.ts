@@ -1,12 +1,19 @@
 import { DestroyRef, Directive, ElementRef, inject, OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { defer, filter, fromEvent, Observable, Subject, Subscription, takeUntil, tap } from 'rxjs';
+import { defer, filter, fromEvent, Observable, of, Subject, Subscription, switchMap, takeUntil, tap } from 'rxjs';
+import { Page } from '../../api/shared';
 import { CommonService } from '../common.service';
 import { Announcer, Found } from './announcer';
 
 /** Lets an answer without content pass for a failed call: what is shown stays. */
 export const answered = <T>() => filter((answer: T | null): answer is T => answer !== null);
+
+/** One page of a list; the first one where the filter leaves fewer pages than there were. */
+export const pageOf = <T extends Page<unknown> | null>(page: number, ask: (page: number) => Observable<T>) =>
+  ask(page).pipe(
+    switchMap((found) => (page > 1 && found?.totalCountRecords && !found.items?.length ? ask(1) : of(found))),
+  );
 
 /** One thing that a page asks the back office for. A new question drops the one before. */
 export class Load<T, Args extends unknown[] = []> {

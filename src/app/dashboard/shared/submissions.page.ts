@@ -8,7 +8,7 @@ import { AuthClient } from '../../api/auth';
 import { OptionItem, Page } from '../../api/shared';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { LanguageService } from '../../common/language.service';
-import { DataPage } from '../../common/page/data-page';
+import { DataPage, pageOf } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
 import { SheetsService } from '../../forms/sheets/sheets.service';
@@ -49,7 +49,9 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   readonly requestNumber = signal<string | null>(null);
 
   readonly submissions = this.searches((pageIndex: number, filter?: object) =>
-    (filter ? this.filtered(filter, pageIndex, this.pageSize()) : this.all(pageIndex, this.pageSize())).pipe(
+    pageOf(pageIndex, (page) =>
+      filter ? this.filtered(filter, page, this.pageSize()) : this.all(page, this.pageSize()),
+    ).pipe(
       tap((answer) => {
         this.pageIndex.update((held) => answer?.pageIndex ?? held);
         this.pageSize.update((held) => answer?.pageSize ?? held);

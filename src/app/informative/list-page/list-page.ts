@@ -1,8 +1,8 @@
 import { computed, Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { Observable, of, switchMap, tap } from 'rxjs';
+import { Observable, tap } from 'rxjs';
 import { Page } from '../../api/shared';
-import { DataPage } from '../../common/page/data-page';
+import { DataPage, pageOf } from '../../common/page/data-page';
 import { ChoiceLists, ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.service';
 import { Definition, Model, sourcesOf } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
@@ -51,11 +51,7 @@ export abstract class ListPage<T> extends DataPage {
   readonly rows = this.searches((page: number, filter?: Model) => {
     const { all, search } = this.list;
     const ask = (page: number) => (filter ? search(filled(filter), page, this.pageSize()) : all(page, this.pageSize()));
-    return ask(page).pipe(
-      // the filter may leave fewer pages than there were
-      switchMap((found) => (page > 1 && found?.totalCountRecords && !found.items?.length ? ask(1) : of(found))),
-      tap((found) => this.take(found)),
-    );
+    return pageOf(page, ask).pipe(tap((found) => this.take(found)));
   });
   /** Nothing before the first answer. */
   readonly items = computed(() => {

@@ -1,12 +1,12 @@
 import { computed, inject, signal } from '@angular/core';
-import { Observable, of, switchMap, tap } from 'rxjs';
+import { Observable, tap } from 'rxjs';
 import {
   LocatingAPlotOfLandToBuildMasjidClient,
   LocatingAPlotOfLandToBuildMasjidPagedList,
   LocatingAPlotOfLandToBuildMasjidRecord,
 } from '../../../api/locating-a-plot-of-land-to-build-masjid';
 import { CommonService } from '../../../common/common.service';
-import { Load } from '../../../common/page/data-page';
+import { Load, pageOf } from '../../../common/page/data-page';
 import type { Awaited } from '../../../common/page/loaded.directive';
 import type { RequestPage } from '../../request-form/request-page';
 
@@ -57,13 +57,11 @@ export class PlotCatalogue {
     this.list.ask(this.commonService.covered(this.fitting(page)));
   }
 
-  /** What fits the form's criteria; they may leave fewer pages than the one that was shown. */
+  /** What fits the form's criteria. */
   private fitting(page = this.pageIndex()): Observable<PlotPage> {
     const [type, cost, region] = this.criteria();
-    const read = (page: number) =>
-      this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, this.pageSize());
-    return read(page).pipe(
-      switchMap((found) => (page > 1 && found?.totalCountRecords && !found.items?.length ? read(1) : of(found))),
+    return pageOf(page, (page) =>
+      this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, this.pageSize()),
     );
   }
 
