@@ -56,16 +56,17 @@ function openOnPhone(url: string, hidden: boolean, emit: Emit): () => void {
     const tell = async (event: { id?: string }, type: PageEvent['type'], address?: string) => {
       const id = await named;
       if ((event.id ?? id) !== id) return;
-      if (type === 'exit') listeners.forEach((listener) => listener.remove());
+      if (type === 'exit') forget();
       emit(type, address);
     };
+    const forget = () => listeners.forEach((listener) => listener.remove());
     const listeners = await Promise.all([
       InAppBrowser.addListener('urlChangeEvent', (event) => tell(event, 'loadstart', event.url)),
       InAppBrowser.addListener('customSchemeIntercepted', (event) => tell(event, 'loadstart', event.url)),
       InAppBrowser.addListener('pageLoadError', (event) => tell(event, 'loaderror')),
       InAppBrowser.addListener('closeEvent', (event) => tell(event, 'exit')),
     ]);
-    const { id } = await InAppBrowser.openWebView({
+    const page = InAppBrowser.openWebView({
       url,
       hidden,
       toolbarType: ToolBarType.COMPACT,
@@ -81,6 +82,8 @@ function openOnPhone(url: string, hidden: boolean, emit: Emit): () => void {
       // a page that nobody sees calls no other app, it tells whom it wanted to call
       preventDeeplink: hidden,
     });
+    page.catch(forget);
+    const { id } = await page;
     name(id);
     return () => InAppBrowser.close({ id });
   });
