@@ -47,7 +47,7 @@ test('the list is filtered and turned page by page, also without a position', as
 
   await page.getByRole('listitem').filter({ hasText: 'M-1014' }).getByText('عرض التفاصيل').click();
   await page.waitForURL(/details/);
-  await page.goBack();
+  await turnTo(page);
   await expect(page.getByText('2 / 29')).toBeVisible();
   await expect(page.getByRole('listitem').first()).toContainText('M-1011');
 

@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures';
+import { expect, test, turnTo } from './fixtures';
 import { openFilter } from './form';
 
 test('a fatwa leads to others of its kind, until the filter is emptied', async ({ office, page }) => {
@@ -10,7 +10,7 @@ test('a fatwa leads to others of its kind, until the filter is emptied', async (
   await page.getByRole('link', { name: 'Worship', exact: true }).click();
   await expect.poll(searches).toHaveLength(1);
   expect(await office.calls('LookupsClient.getMinorFatwaByMajorClassification')).toEqual([]);
-  await page.goBack();
+  await turnTo(page);
   const tellNames = await office.hold('LookupsClient.getMinorFatwaByMajorClassification');
   await page.getByRole('link', { name: 'Prayer', exact: true }).click();
 

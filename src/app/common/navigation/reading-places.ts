@@ -44,6 +44,7 @@ export class ReadingPlaces {
 
     // whatever changes the height of the page, its data, a picture or a part of the kit, is seen before it is drawn
     const start = performance.now();
+    const before = area.scrollTop;
     let changed = start;
     let height: number;
     const find = () => {
@@ -54,7 +55,10 @@ export class ReadingPlaces {
         area.scrollTop = place;
         changed = now;
       }
-      const isFound = Math.abs(area.scrollTop - place) <= 1 && now - changed > QUIET;
+      const isQuiet = now - changed > QUIET;
+      // Safari may go back to where the page stood before
+      if (!isQuiet && area.scrollTop === before) area.scrollTop = place;
+      const isFound = isQuiet && Math.abs(area.scrollTop - place) <= 1;
       if (isFound || now - start > PATIENCE) goOn();
       else requestAnimationFrame(find);
     };
