@@ -163,9 +163,8 @@ test('a card shows that it is pressed, and the banner goes on turning for whoeve
   await expect(card).toHaveCSS('background-image', 'none');
 
   await turnTo(page);
-  const [first, second] = await page.locator('app-banner h2').all();
-  await expect(first).toHaveClass('current');
-  await expect(second).toHaveClass('current');
+  const banners = page.locator('app-banner h2');
+  for (const banner of [banners.first(), banners.nth(1)]) await expect(banner).toHaveClass('current');
 });
 
 test('the side menu opens the satisfaction survey of the app', async ({ page, office }) => {
