@@ -131,6 +131,11 @@ test.describe('on a Friday in Ramadan', () => {
     await tab(page, 'Use the Hijri Date');
     await expect(day).toHaveCount(29);
     await expect(day.last()).toContainText(/Gregorian\s*29\s*Month\s*March/);
+
+    // another tab begins at its top
+    await day.last().scrollIntoViewIfNeeded();
+    await tab(page, 'Occasions');
+    await expect(page.getByRole('heading', { name: 'Official holidays' })).toBeInViewport({ ratio: 1 });
   });
 
   test('dates are converted, and occasions listed in the order of either calendar', async ({ office, page }) => {

@@ -242,8 +242,8 @@ export class CommonService {
     );
     await message.dismiss();
     if (!finished) return void this.showToast(this.translate.instant('generic-error.text'), { duration: 3000 });
-    const key = `forms.labels.fileDownloadedSuccessfully${this.isIOSPlatform() ? 'IOS' : ''}`;
-    this.showToast(this.translate.instant(key), { duration: this.isIOSPlatform() ? 2500 : 3000 });
+    const key = `forms.labels.fileDownloadedSuccessfully${this.files.hasFolder ? 'IOS' : ''}`;
+    this.showToast(this.translate.instant(key), { duration: this.files.hasFolder ? 2500 : 3000 });
   }
 
   externalStoragePermission() {

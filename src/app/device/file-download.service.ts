@@ -9,6 +9,11 @@ export class FileDownloadService {
   /** The names that files on their way will have. */
   private readonly coming = new Set<string>();
 
+  /** Whether files lie in a folder of the app's own. A browser, also that of an iPhone, has its downloads. */
+  get hasFolder(): boolean {
+    return Capacitor.isNativePlatform() && this.platform.isIOS();
+  }
+
   /**
    * Saves what the address holds: on iOS in the app's documents, elsewhere in the device's downloads. Where a file of
    * the given name stands already, the new one gets a number. Ends when the file is there.

@@ -12,14 +12,14 @@ export class PrintService {
   }
 }
 
+/** A phone draws the pages again for other paper, long after it has told that they are printed. */
+let last: HTMLIFrameElement | undefined;
+
 function printInBrowser(html: string): void {
-  const frame = document.createElement('iframe');
+  last?.remove();
+  const frame = (last = document.createElement('iframe'));
   frame.hidden = true;
   frame.srcdoc = html;
-  frame.onload = () => {
-    const page = frame.contentWindow;
-    page?.addEventListener('afterprint', () => frame.remove());
-    page?.print();
-  };
+  frame.onload = () => frame.contentWindow?.print();
   document.body.append(frame);
 }

@@ -41,8 +41,14 @@ import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.co
   ],
   template: `
     <ion-header><app-header-with-backarrow [title]="'header.prayerTime.label' | translate" /></ion-header>
-    <ion-content>
-      <app-choice-tabs class="tabs" [scrollable]="true" [captions]="captions" [(index)]="tabIndex" />
+    <ion-content #content>
+      <app-choice-tabs
+        class="tabs"
+        [scrollable]="true"
+        [captions]="captions"
+        [(index)]="tabIndex"
+        (indexChange)="content.scrollToTop()"
+      />
       @for (visit of visits(); track visit) {
         <div class="velmo-page">
           @switch (tabIndex()) {

@@ -27,7 +27,7 @@ import type { RequestPage } from './request-page';
       >
         @if (!page.request.hidesComment && page.model()['reviewComment']; as comment) {
           <p class="velmo-notice is-error" role="note">
-            <ion-icon name="alert-circle" aria-hidden="true" /><span>{{ comment }}</span>
+            <ion-icon name="alert-circle" aria-hidden="true" /><bdi>{{ comment }}</bdi>
           </p>
         }
         <app-form [form]="page.form()" [fields]="page.fields()" [model]="page.model()" [state]="page.state()" />

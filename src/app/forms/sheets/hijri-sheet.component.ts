@@ -98,6 +98,10 @@ const count = (first: number, last: number) => Array.from({ length: last - first
       margin: var(--velmo-space-3) calc(-1 * var(--velmo-space-3));
       text-align: center;
     }
+    /* seven names beside each other on the narrowest screen */
+    span {
+      font-size: min(var(--velmo-text-sm), 4vw);
+    }
     label {
       position: relative;
       display: grid;
