@@ -12,12 +12,17 @@ export async function closeDialog(page: Page, button = 'Confirm') {
   await expect(dialog(page)).toHaveCount(0);
 }
 
-/** Fills the sign-in page, and confirms the code. */
-export async function signIn(page: Page, office: Office, email: string) {
+/** Fills the sign-in page. */
+export async function sendPassword(page: Page, email: string) {
   const form = page.locator('app-sign-in');
   await form.getByRole('textbox', { name: 'Email' }).fill(email);
   await form.getByRole('textbox', { name: 'Password', exact: true }).fill('Velmo@2025');
   await form.getByRole('button', { name: 'Continue' }).click();
+}
+
+/** The same, and confirms the code. */
+export async function signIn(page: Page, office: Office, email: string) {
+  await sendPassword(page, email);
   const code = page.locator('app-opt-validation');
   await expect(code).toBeVisible();
   await code.getByRole('textbox').fill((await office.code(email))!);

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test, turnTo } from './fixtures';
-import { closeDialog, dialog, Form, signIn, tapBeside } from './form';
+import { closeDialog, dialog, Form, sendPassword, signIn, tapBeside } from './form';
 import { installOnPhone } from './phone';
 
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
@@ -347,7 +347,12 @@ test('a sign-in in another window holds here too, and takes a form only from som
     await other.close();
   };
   await office.open(page, `/sign-in?Source=${FATWA}`, { language: 'en' });
+  // what has begun here need not go on
+  const answer = await office.hold('AuthClient.login');
+  await sendPassword(page, 'individual@example.com');
+  await expect.poll(() => office.calls('AuthClient.login')).toHaveLength(1);
   await signInThere('individual@example.com');
+  await answer();
   const form = new Form(page);
   await ask(form, 'Is this still mine?');
 

@@ -135,6 +135,8 @@ export class AuthService {
     const { url } = this.router;
     const isAsked = /^\/sign-in(\?|$)/.test(url);
     if (!isAsked && !this.takesOver) return this.setUserContact();
+    // whoever has begun to sign in here need not go on
+    if (isAsked) this.commonService.endSession();
     const whose = await this.identify();
     if (whose && isAsked) {
       await this.dialogs.closeAll();
