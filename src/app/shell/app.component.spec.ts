@@ -5,7 +5,7 @@ import { TestBed } from '@angular/core/testing';
 import { NavigationEnd, provideRouter, Router } from '@angular/router';
 import { NavController, provideIonicAngular, ToastController } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
-import { BehaviorSubject, Observable, of, Subject, throwError } from 'rxjs';
+import { BehaviorSubject, NEVER, Observable, of, Subject, throwError } from 'rxjs';
 import { DynamicClient, DynamicResult } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
 import { CommonService } from '../common/common.service';
@@ -154,6 +154,12 @@ describe('AppComponent', () => {
       expect(document.body.classList.contains('ramdanApp')).toBe(isRamadan);
       expect(stored('isRamdanApp')).toEqual([String(isRamadan)]);
     }
+  });
+
+  it('does not forget the Ramadan mode while it asks for it', async () => {
+    await start({ answer: NEVER, storage: { isRamdanApp: 'true' } });
+    (TestBed.inject(Router).events as Subject<unknown>).next(new NavigationEnd(1, '/home', '/home'));
+    expect(stored('isRamdanApp')).toEqual(['true']);
   });
 
   it('stays on the page that the address names', async () => {

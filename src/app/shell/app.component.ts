@@ -264,9 +264,11 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   subscribeToRoutingChanges() {
     this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
+      // the home page may only stand in until the first page is known
+      const isWanted = this.currentUrl() || this.startPage;
       this.currentUrl.set(decodeURI(this.router.url));
       // whatever led him there, the app starts next time where the person was last
-      this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
+      if (isWanted) this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
       const { classList } = this.document.body;
       if (this.isRamadan()) classList.add('ramdanApp');
       else setTimeout(() => this.isRamadan() || classList.remove('ramdanApp'), 300);
