@@ -134,12 +134,30 @@ export abstract class DataPage {
     return load;
   }
 
-  /** The same for a list that a person searches, filters or turns over: those who listen hear how much was found. */
-  searches<T extends Found, Args extends unknown[]>(call: (...args: Args) => Observable<T>) {
-    return this.loads((...args: Args) => {
-      this.announcer.forget();
-      return call(...args).pipe(tap((found) => this.announcer.tell(found)));
-    });
+  /**
+   * The same for a list that a person searches, filters or turns over: those who listen hear how much was found. `take`
+   * learns which page is shown, also when another one could not be read.
+   */
+  searches<T extends Found, Args extends unknown[]>(
+    call: (...args: Args) => Observable<T>,
+    take: (found: T) => void = () => undefined,
+  ) {
+    const load: Load<T, Args> = this.loads(
+      (...args: Args) => {
+        this.announcer.forget();
+        return call(...args).pipe(
+          tap((found) => {
+            take(found);
+            this.announcer.tell(found);
+          }),
+        );
+      },
+      () => {
+        const shown = load.answer();
+        if (shown !== undefined) take(shown);
+      },
+    );
+    return load;
   }
 
   /** Hears of something until the page is left. */

@@ -78,7 +78,7 @@ export class MyRequestsPage extends DataPage {
   readonly totalCount = signal(0);
   /** The code, and the number that it was sent to. */
   private proof = { otp: '', mobileNumber: '' };
-  readonly nextPage = this.loads(() => this.lookUp().pipe(tap((found) => this.take(found))));
+  readonly nextPage = this.loads((pageIndex: number) => this.lookUp(pageIndex).pipe(tap((found) => this.take(found))));
 
   protected load() {
     this.serviceTypes.ask();
@@ -103,15 +103,13 @@ export class MyRequestsPage extends DataPage {
     if (!otp) return;
 
     this.proof = { otp, mobileNumber };
-    this.pageIndex.set(1);
-    const found = await this.commonService.send(this.lookUp());
+    const found = await this.commonService.send(this.lookUp(1));
     if (found === undefined) this.giveUp('errorMessageDetails');
     else if (!this.take(found)) this.show({});
   }
 
   onPaginationChange(pageIndex: number) {
-    this.pageIndex.set(pageIndex);
-    this.nextPage.ask();
+    this.nextPage.ask(pageIndex);
   }
 
   resetForm() {
@@ -121,9 +119,9 @@ export class MyRequestsPage extends DataPage {
     this.services.set(undefined);
   }
 
-  private lookUp() {
+  private lookUp(pageIndex: number) {
     const { otp, mobileNumber } = this.proof;
-    return this.client.getSubmittedServices({ otp, pageIndex: this.pageIndex(), pageSize: PAGE_SIZE, mobileNumber });
+    return this.client.getSubmittedServices({ otp, pageIndex, pageSize: PAGE_SIZE, mobileNumber });
   }
 
   /** Shows what was found, or why the code is not taken; false when there is neither. */

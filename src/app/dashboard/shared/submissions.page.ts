@@ -3,7 +3,7 @@ import { IonButton, IonContent, IonHeader, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronDown, searchOutline } from 'ionicons/icons';
-import { Observable, tap } from 'rxjs';
+import { Observable } from 'rxjs';
 import { AuthClient } from '../../api/auth';
 import { OptionItem, Page } from '../../api/shared';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
@@ -48,16 +48,16 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   readonly requestStatus = signal<OptionItem | null>(null);
   readonly requestNumber = signal<string | null>(null);
 
-  readonly submissions = this.searches((pageIndex: number, filter?: object) =>
-    pageOf(pageIndex, (page) =>
-      filter ? this.filtered(filter, page, this.pageSize()) : this.all(page, this.pageSize()),
-    ).pipe(
-      tap((answer) => {
-        this.pageIndex.update((held) => answer?.pageIndex ?? held);
-        this.pageSize.update((held) => answer?.pageSize ?? held);
-        this.totalCount.set(answer?.totalCountRecords ?? 0);
-      }),
-    ),
+  readonly submissions = this.searches(
+    (pageIndex: number, filter?: object) =>
+      pageOf(pageIndex, (page) =>
+        filter ? this.filtered(filter, page, this.pageSize()) : this.all(page, this.pageSize()),
+      ),
+    (answer) => {
+      this.pageIndex.update((held) => answer?.pageIndex ?? held);
+      this.pageSize.update((held) => answer?.pageSize ?? held);
+      this.totalCount.set(answer?.totalCountRecords ?? 0);
+    },
   );
   readonly onClickNavigation = opensAt((submission: T) => this.address(submission));
   readonly hasPager = computed(() => this.totalCount() > this.pageSize());

@@ -84,7 +84,7 @@ describe('ListPage', () => {
     Object.assign(page.model(), { name: 'Huda' });
     page.onPaginationChange(2);
     page.answer.error('no connection');
-    expect([page.items(), page.pageIndex(), page.totalCount()]).toEqual([['a'], 2, 11]);
+    expect([page.items(), page.pageIndex(), page.totalCount()]).toEqual([['a'], 1, 11]);
     expect(page.asked()).toEqual({ name: 'Noor' });
 
     page.submit();

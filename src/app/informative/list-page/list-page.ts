@@ -48,11 +48,15 @@ export abstract class ListPage<T> extends DataPage {
 
   readonly pageIndex = signal(1);
   readonly pageSize = signal(10);
-  readonly rows = this.searches((page: number, filter?: Model) => {
-    const { all, search } = this.list;
-    const ask = (page: number) => (filter ? search(filled(filter), page, this.pageSize()) : all(page, this.pageSize()));
-    return pageOf(page, ask).pipe(tap((found) => this.take(found)));
-  });
+  readonly rows = this.searches(
+    (page: number, filter?: Model) => {
+      const { all, search } = this.list;
+      return pageOf(page, (page) =>
+        filter ? search(filled(filter), page, this.pageSize()) : all(page, this.pageSize()),
+      );
+    },
+    (found) => this.take(found),
+  );
   /** Nothing before the first answer. */
   readonly items = computed(() => {
     const answer = this.rows.answer();

@@ -16,7 +16,10 @@ export interface Pages {
 export abstract class PagedList<T> extends DataPage implements Pages {
   readonly pageIndex = signal(1);
   readonly pageSize: number = 10;
-  readonly rows = this.searches(() => this.read(this.pageIndex()).pipe(answered()));
+  readonly rows = this.searches(
+    () => this.read(this.pageIndex()).pipe(answered()),
+    (found) => this.pageIndex.update((held) => found.pageIndex ?? held),
+  );
   /** Nothing before the first answer. */
   readonly items = computed(() => {
     const answer = this.rows.answer();

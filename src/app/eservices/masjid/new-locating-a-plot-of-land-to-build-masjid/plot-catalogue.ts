@@ -1,5 +1,5 @@
 import { computed, inject, signal } from '@angular/core';
-import { Observable, tap } from 'rxjs';
+import { Observable } from 'rxjs';
 import {
   LocatingAPlotOfLandToBuildMasjidClient,
   LocatingAPlotOfLandToBuildMasjidPagedList,
@@ -34,7 +34,10 @@ export class PlotCatalogue {
   readonly chosen = computed<string | undefined>(() => this.page.model()['landnumberId']);
 
   constructor(private readonly page: RequestPage) {
-    this.list = page.searches((question) => question.pipe(tap((found) => this.turn(found))));
+    this.list = page.searches(
+      (question) => question,
+      (found) => this.turn(found),
+    );
     this.own = page.loads((id) => this.client.getLocationOfPlotEntityById(id));
   }
 
