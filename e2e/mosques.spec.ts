@@ -35,11 +35,11 @@ test('the list is filtered and turned page by page, also without a position', as
   await expect(page.getByRole('listitem')).toHaveCount(8);
   await expect(page.locator('body > [aria-live]')).toHaveText('عدد النتائج: 8');
   await expect(page.locator('app-pager')).toHaveCount(0);
-  const filter = page.locator('ion-accordion > ion-item');
-  await expect(filter).toHaveText(/^\s*تصفية النتائج\s*مسجد النور\s*$/);
+  const told = page.locator('app-filter > p');
+  await expect(told).toHaveText('مسجد النور');
 
   await page.getByText('إعادة تعيين').click();
-  await expect(filter).toHaveText(/^\s*تصفية النتائج\s*$/);
+  await expect(told).toHaveText('');
   await page.getByRole('button', { name: 'التالي' }).click();
   await expect(page.getByText('2 / 29')).toBeVisible();
   await expect(page.getByRole('listitem').first()).toContainText('M-1011');

@@ -27,7 +27,7 @@ test('the countdown runs to the next prayer, and a new day begins at midnight', 
   await page.clock.fastForward('07:58:00');
   await expect(next).toContainText(/Al Fajr Pray\s*5:29.AM/);
   await expect(left).toHaveText(/^05:2\d:\d\d$/);
-  await expect(page.locator('ion-accordion > ion-item')).toContainText('Western Oasis · 08/03/2025');
+  await expect(page.locator('app-filter > p')).toContainText('Western Oasis · 08/03/2025');
 
   await page.getByRole('tab', { name: 'Home' }).click();
   await page.goBack();
@@ -43,15 +43,12 @@ for (const [tab, card, asked] of [
   ['Month', 'dl', 'getPrayerFromLink'],
   ['Use the Hijri Date', 'dl', 'getHijriMonth'],
 ]) {
-  test(`a search brings new times into sight, and the filter names whose they are (${tab})`, async ({
-    office,
-    page,
-  }) => {
+  test(`a search brings new times into sight, below the name of their city (${tab})`, async ({ office, page }) => {
     await page.setViewportSize({ width: 360, height: 640 });
     await office.open(page, '/prayer-time', { language: 'en' });
     if (tab !== 'Day') await page.locator('ion-segment-button', { hasText: 'Month' }).click();
     if (tab !== 'Month') await page.locator('ion-segment-button', { hasText: tab }).last().click();
-    const filter = page.locator('ion-accordion > ion-item');
+    const told = page.locator('app-filter > p');
     const first = page.locator(card).first();
     await expect(first).toBeVisible();
     await openFilter(page);
@@ -65,9 +62,9 @@ for (const [tab, card, asked] of [
     await search.click();
     await answer();
     await expect(first).toBeInViewport({ ratio: 1 });
-    await expect(filter).not.toContainText('Western Oasis');
+    await expect(told).not.toContainText('Western Oasis');
     await search.click();
-    await expect(filter).toContainText('Western Oasis');
+    await expect(told).toContainText('Western Oasis');
     await expect(first).toBeInViewport({ ratio: 1 });
   });
 }

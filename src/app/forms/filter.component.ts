@@ -30,8 +30,8 @@ export interface Filter {
 }
 
 /**
- * A filter that folds away, and tells by what is chosen what stands below it. Further buttons of the page stand below the
- * search button.
+ * A filter that folds away. What was asked for to find what is shown stands between the two, also when a newer question
+ * has failed. Further buttons of the page stand below the search button.
  */
 @Component({
   selector: 'app-filter',
@@ -41,16 +41,7 @@ export interface Filter {
     <ion-accordion-group [value]="open() ? 'filter' : undefined">
       <ion-accordion value="filter">
         <ion-item slot="header">
-          <ion-label>
-            {{ 'forms.labels.filter' | translate }}
-            @if (told().length) {
-              <span class="velmo-muted">
-                @for (words of told(); track $index) {
-                  {{ $first ? '' : '·' }} <bdi>{{ words }}</bdi>
-                }
-              </span>
-            }
-          </ion-label>
+          <ion-label>{{ 'forms.labels.filter' | translate }}</ion-label>
         </ion-item>
         <form slot="content" [formGroup]="filter.form()" (ngSubmit)="searched.emit(); scrollToItems()">
           <app-form [form]="filter.form()" [fields]="filter.fields()" [model]="filter.model()" />
@@ -64,19 +55,19 @@ export interface Filter {
         </form>
       </ion-accordion>
     </ion-accordion-group>
-    <hr #end aria-hidden="true" />
+    <p #end class="velmo-muted">
+      @for (words of told(); track $index) {
+        {{ $first ? '' : '·' }} <bdi>{{ words }}</bdi>
+      }
+    </p>
   `,
   styles: `
     :host {
       display: block;
     }
-    hr {
-      margin-block: 0 var(--velmo-space-4);
-      border: 0;
-    }
-    span {
-      display: block;
-      font-weight: normal;
+    p {
+      margin: 0;
+      padding: var(--velmo-space-2) var(--velmo-space-4);
     }
     form {
       padding: var(--velmo-space-3) var(--velmo-space-4);
