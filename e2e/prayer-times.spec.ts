@@ -130,6 +130,7 @@ test.describe('on a Friday in Ramadan', () => {
     await expect(day.last()).toContainText(/Gregorian\s*29\s*Month\s*March/);
 
     // another tab begins at its top
+    await page.setViewportSize({ width: 320, height: 480 });
     await day.last().scrollIntoViewIfNeeded();
     await tab(page, 'Occasions');
     await expect(page.getByRole('heading', { name: 'Official holidays' })).toBeInViewport({ ratio: 1 });
