@@ -143,6 +143,16 @@ test.describe('with the national identity', () => {
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 
+  test('begins anew after a reload on the way back', async ({ page, office }) => {
+    await open(page, office);
+    await office.hold('AuthClient.loginByUaePass');
+    await choose(page, 'Ahmed');
+    await expect(page).toHaveURL(/#\/authstate$/);
+    await page.reload();
+    await choose(page, 'Ahmed');
+    await expect(page).toHaveURL(/#\/dashboard$/);
+  });
+
   test('takes the place of whoever was signed in', async ({ page, office }) => {
     await office.open(page, '/sign-in', { as: 'individual', language: 'en' });
     await choose(page, 'Fatima');

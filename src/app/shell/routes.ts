@@ -32,11 +32,15 @@ const leadHome = () => {
   return isFromInside && info !== RETURN ? false : router.parseUrl('/home');
 };
 
-/** Whoever had signed in before he opened the app here, be it by a reload, goes on to where he wanted to. */
-const passSignIn = ({ queryParams: { Source, code, error } }: ActivatedRouteSnapshot) => {
+/**
+ * Whoever had signed in before he opened the app here, be it by a reload, goes on to where he wanted to. Whoever has not
+ * begins anew: an answer of the national identity counts once.
+ */
+const passSignIn = ({ routeConfig, queryParams: { Source, code, error } }: ActivatedRouteSnapshot) => {
   const router = inject(Router);
-  const isUnderWay = router.navigated || !inject(AuthService).token || code || error;
-  return isUnderWay ? true : router.parseUrl(Source || '/dashboard');
+  if (router.navigated || code || error) return true;
+  if (inject(AuthService).token) return router.parseUrl(Source || '/dashboard');
+  return routeConfig?.path === 'sign-in' || router.parseUrl('/sign-in');
 };
 
 /**
