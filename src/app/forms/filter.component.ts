@@ -101,7 +101,7 @@ export class FilterComponent {
   });
 
   scrollToItems() {
-    const scroll = () => this.end().nativeElement.scrollIntoView({ behavior: 'smooth', block: 'start' });
+    const scroll = () => this.end().nativeElement.scrollIntoView({ block: 'start' });
     if (this.scrolls()) afterNextRender(scroll, { injector: this.injector });
   }
 }
