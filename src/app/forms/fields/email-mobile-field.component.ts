@@ -13,6 +13,7 @@ import { TextBoxComponent } from './text-box.component';
         type="text"
         inputmode="email"
         autocapitalize="off"
+        autocorrect="off"
         dir="ltr"
         [formControl]="formControl"
         [appFieldInput]="field"

@@ -15,6 +15,7 @@ import { FieldInputDirective } from './field-control.directives';
       <input
         [type]="shown() ? 'text' : 'password'"
         autocapitalize="off"
+        autocorrect="off"
         dir="ltr"
         description="forms.labels.passwordInput"
         [formControl]="formControl"
