@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { expect, test, turnTo } from './fixtures';
 import { dialog, Form } from './form';
 
 const hasFocus = (target: Locator) => target.evaluate((element) => element.matches(':focus'));
@@ -140,6 +140,19 @@ test('a removed file leaves the focus with its field, and a page that is returne
   await expect(page.locator('ion-menu:visible')).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(menu).toBeFocused();
+});
+
+test('a ring shows where the focus is to those who use keys, not to those who tap', async ({ office, page }) => {
+  await office.open(page, '/e-services', { language: 'en' });
+  const link = page.getByRole('link', { name: 'Individuals' });
+  await link.click();
+  await expect(page.locator('app-cards')).toBeVisible();
+  await turnTo(page);
+  await expect(link).toBeFocused();
+  await expect(link).toHaveCSS('outline-style', 'none');
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Shift+Tab');
+  await expect(link).toHaveCSS('outline-style', 'solid');
 });
 
 test('what takes the focus away with it leaves it nearby', async ({ office, page }) => {

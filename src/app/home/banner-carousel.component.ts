@@ -56,7 +56,8 @@ export class BannerCarouselComponent {
   readonly current = computed(() => Math.min(this.position(), this.items().length - 1));
   /** While the button has the focus nothing turns, unless it was only tapped. */
   protected readonly isRead = signal(false);
-  protected readonly isSeen = (event: Event) => (event.composedPath()[0] as Element).matches(':focus-visible');
+  protected readonly isSeen = (event: Event) =>
+    !document.documentElement.matches('.tapped') && (event.composedPath()[0] as Element).matches(':focus-visible');
   private readonly isChosen = signal(false);
   touchedAt = 0;
 

@@ -36,6 +36,10 @@ export class PageAnnouncer {
       if (page) this.lastFocus.set(page, wayUp(target as HTMLElement, page));
     });
     this.document.addEventListener('click', holdButton, { capture: true });
+    // Safari shows the focus wherever the app puts it, also to those who tap
+    const { classList } = this.document.documentElement;
+    this.document.addEventListener('pointerdown', () => classList.add('tapped'), { capture: true });
+    this.document.addEventListener('keydown', () => classList.remove('tapped'), { capture: true });
     const recoverSoon = () => setTimeout(() => this.recover(), MOVING);
     // what is hidden loses the focus, too
     this.document.addEventListener('focusout', recoverSoon);
