@@ -58,7 +58,7 @@ test.describe('a stored sign-in is restored at the start', () => {
   });
 });
 
-test('the first page can be tapped only once the menu is there', async ({ page, office }) => {
+test('the first tap on the first page opens the menu', async ({ page, office }) => {
   await page.addInitScript(() =>
     addEventListener('DOMContentLoaded', () => {
       const watch = new MutationObserver(() => {

@@ -1,4 +1,4 @@
-import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { afterNextRender, DOCUMENT, inject, Injectable, Injector } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -40,6 +40,7 @@ interface ToastOptions {
 @Injectable({ providedIn: 'root' })
 export class CommonService {
   private readonly document = inject(DOCUMENT);
+  private readonly injector = inject(Injector);
   private readonly history = inject(HistoryService);
   private readonly navigation = inject(NavController);
   private readonly menus = inject(MenuController);
@@ -160,6 +161,8 @@ export class CommonService {
 
   async openMenu(lang: string | null) {
     const [menu, other] = lang === 'ar' ? ['arabic', 'eng'] : ['eng', 'arabic'];
+    // the menus are drawn after the first page, on which somebody may have been quick
+    await new Promise<void>((drawn) => afterNextRender(drawn, { injector: this.injector }));
     await this.menus.enable(false, other);
     await this.menus.enable(true, menu);
     await this.menus.open(menu);

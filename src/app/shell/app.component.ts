@@ -1,16 +1,6 @@
 import { Location } from '@angular/common';
 import { HttpClient } from '@angular/common/http';
-import {
-  afterNextRender,
-  AfterViewInit,
-  Component,
-  computed,
-  DOCUMENT,
-  inject,
-  Injector,
-  OnInit,
-  signal,
-} from '@angular/core';
+import { AfterViewInit, Component, computed, DOCUMENT, inject, OnInit, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationError, Router } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
@@ -72,7 +62,6 @@ const LARGEST_TEXT = 145;
   `,
 })
 export class AppComponent implements OnInit, AfterViewInit {
-  private readonly injector = inject(Injector);
   private readonly document = inject(DOCUMENT);
   private readonly http = inject(HttpClient);
   private readonly location = inject(Location);
@@ -214,14 +203,10 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.document.querySelector('#start p')!.textContent = this.translate.instant('generic-error.text');
   }
 
-  /**
-   * The first page stands behind the start screen. What it doesn't show is drawn only now, and then a tap on it finds the
-   * menu.
-   */
+  /** The first page stands before the start screen. What it doesn't show is drawn only now. */
   endStart() {
-    if (this.started()) return;
     this.started.set(true);
-    afterNextRender(() => this.document.getElementById('start')?.remove(), { injector: this.injector });
+    this.document.getElementById('start')?.remove();
   }
 
   // --- the look
