@@ -86,9 +86,9 @@ export class PageAnnouncer {
 
   private takeFocus() {
     const { activeElement } = this.document;
-    if (!this.page || (activeElement !== this.heading && this.page.contains(activeElement))) return;
-    this.isWaiting = !!this.document.querySelector('ion-modal.show-modal, ion-menu.show-menu');
-    if (this.isWaiting) return;
+    const isInUse = activeElement !== this.heading && this.page?.contains(activeElement);
+    this.isWaiting = !isInUse && !!this.document.querySelector('ion-modal.show-modal, ion-menu.show-menu');
+    if (!this.page || isInUse || this.isWaiting) return;
     const isGone = this.isFocusGone();
     const last = isGone && this.left ? this.drawnAnew(this.left) : this.lastFocus.get(this.page)?.find(isThere);
     // a box for text would open the keyboard
