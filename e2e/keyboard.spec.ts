@@ -161,7 +161,7 @@ test('what takes the focus away with it leaves it nearby', async ({ office, page
   const nearest = page.getByRole('button', { name: 'Nearest Mosque' });
   await page.getByRole('button', { name: /^Filter/ }).press('Enter');
   await nearest.press('Enter');
-  await expect(page.locator('ion-toast')).toContainText('location service');
+  await expect(page.locator('ion-toast').last()).toContainText('location service');
   await expect(nearest).toBeFocused();
   await page.getByRole('button', { name: 'Next', exact: true }).press('Enter');
   await expect(page.locator('body > [aria-live]')).toHaveText(/^Page 2 of 29/);
