@@ -133,13 +133,14 @@ describe('RequestPage', () => {
 
   it('sends the day and the time at which it sends, also when it was opened the day before', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 23, 55) });
-    const page = await open();
+    client.getRequest.mockReturnValueOnce(of({ isFound: true, city: '08:00AM' }));
+    const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
     page.fill({ date: todayText(), time: nowText() });
     vi.setSystemTime(new Date(2027, 0, 1, 0, 5));
     await page.submit();
     vi.useRealTimers();
     expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledWith(
-      expect.objectContaining({ date: '01/01/2027', time: '12:05AM' }),
+      expect.objectContaining({ date: '01/01/2027', time: '12:05AM', city: '08:00AM' }),
     );
   });
 

@@ -553,15 +553,16 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     list.add();
   }
 
-  /** A form that was opened yesterday tells the day, and the time, at which it is sent. */
+  /** A form that was opened yesterday tells the day, and the time, at which it is sent. The time of a stored request stays. */
   private renewDay() {
     const day = todayText();
     if (day === this.day) return;
     const renewed: Model = {};
+    const stored: Model = { ...this.stored() };
     for (const [key, value] of Object.entries(this.model())) {
       if (this.form().get(key)?.dirty) continue;
       if (value === this.day) renewed[key] = day;
-      if (isNowText(value)) renewed[key] = nowText();
+      if (isNowText(value) && value !== stored[key]) renewed[key] = nowText();
     }
     this.fill(renewed);
     this.day = day;
