@@ -268,12 +268,17 @@ test('whoever is signed out by the back office signs in again and finds his form
   await expect(dialog(page)).toContainText('You must log in to continue.');
   await closeDialog(page);
   await expect(page).toHaveURL(/sign-in/);
-  // a look at the form, and a lost answer, take nothing away
+  // a look at the form, and lost answers, take nothing away
   await page.goBack();
   await expect(dialog(page)).toContainText('You must log in to continue.');
   await closeDialog(page);
-  await office.fault(ACCOUNT, 'failed');
+  for (let lost = 0; lost < 3; lost++) await office.fault(ACCOUNT, 'failed');
   await signIn(page, office, 'individual@example.com');
+  await expect(dialog(page)).toContainText('Something went wrong');
+  await expect(page).toHaveURL(/sign-in/);
+  await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+  await expect.poll(() => office.calls(ACCOUNT)).toHaveLength(4);
+  await closeDialog(page);
   await expect(form.field('Question')).toHaveValue('Where was I?');
 
   // somebody else finds nothing of it
@@ -373,6 +378,63 @@ test('a sign-in in another window holds here too, and takes a form only from som
   await visit(page, FATWA);
   await expect(form.field('Email Address')).toHaveValue('donor@example.com');
   await expect(form.field('Question')).toHaveValue('');
+});
+
+test('a form outlives what the person does about his sign-in in another window', async ({ office, page, context }) => {
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await ask(form, 'Is this still mine?');
+
+  // this window has not heard of a new sign-in: the way to it and back keeps the message that nothing was sent
+  const { lifetime, ...token } = await office.do('signIn', { account: 'individual' });
+  const renewed = JSON.stringify({ ...token, expirationDate: new Date(Date.now() + lifetime * 1000) });
+  await page.evaluate((value) => localStorage.setItem('velmo_key', value), renewed);
+  await office.fault(CREATE, { status: 401 });
+  const returned = page.waitForURL(/sign-in/).then(() => page.waitForURL(/fatwa$/));
+  await form.submit();
+  await returned;
+  await expect(dialog(page)).toContainText('error');
+  await closeDialog(page);
+  await expect(form.field('Question')).toHaveValue('Is this still mine?');
+
+  // the outdated sign-in is given up there while it is renewed here
+  const other = await context.newPage();
+  await other.goto(`${office.address}/#/profile`);
+  await expect(other.getByRole('link', { name: 'Edit' })).toBeVisible();
+  await office.fault(CREATE, { status: 401 });
+  await form.submit();
+  await closeDialog(page);
+  await sendPassword(page, 'individual@example.com');
+  await expect(page.locator('app-opt-validation')).toBeVisible();
+  await office.fault(ACCOUNT, { status: 401 });
+  await other.reload();
+  await closeDialog(other);
+  await visit(other, '/faq');
+  await expect(dialog(other)).toContainText('logged out');
+  const code = page.locator('app-opt-validation');
+  await code.getByRole('textbox').fill((await office.code('individual@example.com'))!);
+  await code.getByRole('button', { name: 'Confirm' }).click();
+  await expect(form.field('Question')).toHaveValue('Is this still mine?');
+});
+
+test("a visitor's form closes for an account that it is not meant for, and the language is that of the window", async ({
+  office,
+  page,
+  context,
+}) => {
+  await office.open(page, FATWA, { language: 'en' });
+  await expect(new Form(page).field('Question')).toBeVisible();
+  const other = await context.newPage();
+  await other.goto(`${office.address}/#/settings`);
+  await other.getByRole('button', { name: 'Arabic' }).click();
+  await expect(other.locator('html')).toHaveAttribute('lang', 'ar');
+  await office.signIn(other, 'special');
+  await expect(dialog(page)).toContainText("You don't have permission");
+  await closeDialog(page);
+  await expect(page).toHaveURL(/#\/home$/);
+  await visit(page, '/settings');
+  await page.getByRole('button', { name: 'Arabic' }).click();
+  await expect(page.locator('html')).toHaveAttribute('lang', 'ar');
 });
 
 test('a reload while the app still asks who has signed in leads on', async ({ office, page }) => {

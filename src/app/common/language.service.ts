@@ -51,8 +51,9 @@ export class LanguageService {
     return this.setLang(this.getCurrentLang() ?? fallback);
   }
 
+  /** The language on show: another window may have stored its own since. */
   getCurrentLang(): string | null {
-    return stored();
+    return this.languageSubject.value;
   }
 }
 

@@ -20,6 +20,7 @@ describe('AuthService', () => {
   const history = { restart: vi.fn(), returnTo: vi.fn(async (address: string) => openNextPage(address)) };
   const open = vi.fn(() => ({ events: providerPage, close: vi.fn() }));
   const dialogs = {
+    explains: false,
     isOpen: vi.fn(async () => false),
     open: vi.fn(async () => undefined),
     explain: vi.fn(async () => undefined),
@@ -170,7 +171,7 @@ describe('AuthService', () => {
     expect(isCovered).toBe(false);
   });
 
-  it('asks again for a record that could not be read, and takes none from a former sign-in', async () => {
+  it('asks again for a record that could not be read', async () => {
     auth.handleAuthentication('T', 'Bearer', 3600);
     record.error(new Error('no connection'));
     record = new Subject();
@@ -178,13 +179,6 @@ describe('AuthService', () => {
     await vi.advanceTimersByTimeAsync(0);
     record.next(account);
     expect(await settled).toBe(account);
-
-    record = new Subject();
-    auth.handleAuthentication('U', 'Bearer', 3600);
-    record.error(new Error('no connection'));
-    await vi.advanceTimersByTimeAsync(0);
-    expect(auth.contact.value).toBeNull();
-    expect(history.restart).toHaveBeenCalledTimes(1);
   });
 
   it('gives up the pages of others only when one sign-in takes the place of another', async () => {
@@ -244,13 +238,31 @@ describe('AuthService', () => {
     it.each([
       { who: 'the same person', is: account, restarts: 0, leadsTo: [] },
       { who: 'somebody else', is: another, restarts: 1, leadsTo: [['/home']] },
-    ])('goes on as $who', async ({ is, restarts, leadsTo }) => {
+    ])('goes on as $who once that can be told, until that sign-in runs out', async ({ is, restarts, leadsTo }) => {
       await signIn();
+      let askAgain = () => undefined as void;
+      dialogs.explain.mockReturnValueOnce(new Promise((resolve) => (askAgain = () => resolve(undefined))));
       elsewhere('U', new Event('visibilitychange'));
+      record.error(new Error('no connection'));
+      await vi.advanceTimersByTimeAsync(0);
+      expect([dialogs.explain.mock.calls.length, history.restart.mock.calls.length]).toEqual([1, 0]);
+      record = new Subject();
+      askAgain();
+      await vi.advanceTimersByTimeAsync(0);
       record.next(is);
       await vi.advanceTimersByTimeAsync(0);
       expect(auth.contact.value).toBe(is);
       expect([history.restart.mock.calls.length, openNextPage.mock.calls]).toEqual([restarts, leadsTo]);
+      vi.advanceTimersByTime(2 * HOUR);
+      expect(auth.isAuth.value).toBe(false);
+    });
+
+    it('renews an outdated sign-in that has ended there', async () => {
+      await signIn();
+      elsewhere(null, new Event('unnoticed'));
+      auth.renew();
+      elsewhere(null);
+      expect([auth.isAuth.value, dialogs.explain.mock.calls.length]).toEqual([true, 1]);
     });
 
     it.each([

@@ -26,6 +26,7 @@ import { environment, settings } from '../../settings';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
 import { HistoryService } from '../navigation/history.service';
+import { endActivity } from './inactivity';
 import { UserRole } from './user-role';
 
 export interface UserToken {
@@ -123,25 +124,37 @@ export class AuthService {
     const { stored } = this;
     if (stored?.accessToken === this.user.value?.accessToken) return false;
     if (stored) this.takeOver(stored);
+    // an outdated sign-in may end there, and be renewed here
+    else if (this.lapsed) return false;
     else this.leave();
     return true;
   }
 
   private async takeOver(token: UserToken) {
-    const { lapsed } = this;
+    const { lapsed, user } = this;
+    const isVisitor = !user.value;
     this.restore(token);
+    if (this.isAtSignIn || this.dialogs.explains) await this.endSignIn();
     // on return from the sign-in a page asks again for what it was refused
     if (lapsed) await this.leadToSignIn();
-    const { url } = this.router;
-    const isAsked = /^\/sign-in(\?|$)/.test(url);
-    if (!isAsked && !this.takesOver) return this.setUserContact();
-    // whoever has begun to sign in here need not go on
-    if (isAsked) this.commonService.endSession();
+    if (this.isAtSignIn) {
+      const { Source } = this.router.parseUrl(this.router.url).queryParams;
+      return this.setUserContactAndNavigate(Source || '/dashboard', 'login');
+    }
     const whose = await this.identify();
-    if (whose && isAsked) {
-      await this.dialogs.closeAll();
-      await this.openAfterSignIn(this.router.parseUrl(url).queryParams['Source'] || '/dashboard');
-    } else if (whose === 'another') await this.commonService.openNextPage('/home');
+    if (whose === 'another') await this.commonService.openNextPage('/home');
+    // what is open to visitors may be closed to him
+    else if (whose && isVisitor) await this.router.navigateByUrl(this.router.url);
+  }
+
+  private get isAtSignIn(): boolean {
+    return /^\/sign-in(\?|$)/.test(this.router.url);
+  }
+
+  /** Whoever was asked to sign in, or has begun to, need not go on. */
+  private endSignIn() {
+    this.commonService.endSession();
+    return this.dialogs.closeAll();
   }
 
   /**
@@ -154,11 +167,16 @@ export class AuthService {
       .pipe(takeUntil(this.user.pipe(skip(1))))
       .subscribe(() => {
         if (delay > step) this.autoLogout(delay - step);
-        else if (this.token && !this.follow()) this.logout();
+        else if (this.token && !this.follow()) this.end();
       });
   }
 
   logout() {
+    endActivity();
+    this.end();
+  }
+
+  private end() {
     this.leave();
     this.UAEPassLogout();
   }
@@ -210,7 +228,7 @@ export class AuthService {
       if (this.user.value !== token) return;
       goesOn = this.history.depth <= depth && (await this.dialogs.explain(MUST_LOGIN, { confirm: true }));
     } while (goesOn);
-    this.logout();
+    this.end();
   }
 
   /** Tells a visitor that this needs an account, and leads him there and back. */
@@ -281,11 +299,14 @@ export class AuthService {
   /** Whose sign-in is this? Until that is known nobody goes on; what somebody else has left ends. */
   private async identify(): Promise<'the same' | 'another' | undefined> {
     const token = this.user.value;
-    const former = this.contact.value;
+    const former = this.takesOver ? this.contact.value : null;
     const read = () => this.commonService.send(defer(() => this.readContact()));
     let account = await read();
-    // one lost answer makes nobody else of him
-    if (this.takesOver && this.token) account ??= await read();
+    // lost answers make nobody else of him; only the first one is no matter
+    for (let tells = false; !account && former && this.token === token; tells = true) {
+      if (tells) await this.dialogs.explain('generic-error.text');
+      account = await read();
+    }
     if (!token || this.token !== token) return undefined;
     const isAnother = this.takesOver && !(former && isSamePerson(former, account));
     this.takesOver = false;

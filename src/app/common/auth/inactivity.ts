@@ -6,6 +6,9 @@ const SIGNS_OF_LIFE = ['click', 'mousemove', 'mouseenter', 'keydown', 'scroll', 
 const KEY = 'lastActive';
 const ACCURACY = 1000;
 
+/** Whoever signs out is active no more, in no window of the app. */
+export const endActivity = () => storage.remove(KEY);
+
 /**
  * Tells once that nobody has touched the document, or the app in another window, for the given time. The clock decides:
  * a phone that sleeps stops its timers.
@@ -13,7 +16,12 @@ const ACCURACY = 1000;
 export const inactivity = (document: Document, time: number): Observable<unknown> =>
   defer(() => {
     const live = () => storage.set(KEY, Date.now());
-    const idle = () => Math.abs(Date.now() - Number(storage.get(KEY)));
+    const idle = () => {
+      const passed = Date.now() - Number(storage.get(KEY));
+      // no sleep sets a clock back
+      if (passed < 0) live();
+      return Math.max(passed, 0);
+    };
     live();
     const signs = SIGNS_OF_LIFE.map((name) => fromEvent(document, name, { capture: true, passive: true }));
     return merge(

@@ -14,7 +14,8 @@ export class DialogService {
   private readonly modals = inject(ModalController);
   private readonly translate = inject(TranslateService);
 
-  private explains = false;
+  /** The newest explanation, while it is on show. */
+  private explanation?: object;
   private readonly shown = new Set<string>();
 
   /** Shows a message or asks a question; answers "onConfirm" or nothing once the dialog is closed. */
@@ -40,15 +41,22 @@ export class DialogService {
     return this.explains ? undefined : this.fail(message);
   }
 
+  /** Whether somebody is being told a reason that `explain` has given. */
+  get explains(): boolean {
+    return !!this.explanation;
+  }
+
   private fail(message: string, more?: Partial<DialogData>) {
     return this.message('forms.notifications.submit.errorMessageTitle', message, { error: true, ...more });
   }
 
   /** Tells the reason of a failure in place of whatever the page would report, or has open. */
   async explain(message: string, more?: Partial<DialogData>): Promise<DialogResult> {
-    this.explains = true;
+    const own = (this.explanation = {});
     await this.dismissAll();
-    return this.fail(message, more).finally(() => (this.explains = false));
+    return this.fail(message, more).finally(() => {
+      if (this.explanation === own) this.explanation = undefined;
+    });
   }
 
   /** Asks for the one-time code that the back office has sent. */
@@ -63,7 +71,7 @@ export class DialogService {
 
   /** With the end of a session nobody goes on with what he was told or asked. */
   async closeAll() {
-    this.explains = false;
+    this.explanation = undefined;
     await this.dismissAll(SESSION_END);
   }
 
