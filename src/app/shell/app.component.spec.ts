@@ -232,6 +232,11 @@ describe('AppComponent', () => {
     resume.next();
     minutes(14);
     expect(auth.logout).not.toHaveBeenCalled();
+    // the clock was fast by an hour, and is set right
+    vi.setSystemTime(Date.now() - 3_600_000);
+    document.dispatchEvent(new Event('touchstart'));
+    expect(auth.logout).not.toHaveBeenCalled();
+    minutes(14);
     // somebody is busy in another window
     localStorage.setItem('lastActive', String(Date.now()));
     minutes(14);

@@ -134,7 +134,7 @@ export class AuthService {
     const { lapsed, user } = this;
     const isVisitor = !user.value;
     this.restore(token);
-    if (this.isAtSignIn || this.dialogs.explains) await this.endSignIn();
+    if (this.isAtSignIn || (lapsed && this.dialogs.explains)) await this.endSignIn();
     // on return from the sign-in a page asks again for what it was refused
     if (lapsed) await this.leadToSignIn();
     if (this.isAtSignIn) {
@@ -234,7 +234,8 @@ export class AuthService {
   /** Tells a visitor that this needs an account, and leads him there and back. */
   async askToSignIn() {
     await this.dialogs.explain(MUST_LOGIN);
-    await this.leadToSignIn();
+    // he may have done so in another window
+    if (!this.token) await this.leadToSignIn();
   }
 
   private async leadToSignIn() {
