@@ -190,8 +190,10 @@ export const email = fieldOf('emailMobile', { validators: ['emailValidation'] })
 export const digits = fieldOf('inputNumber', { validators: DIGITS });
 /** A number that is not below 0, typed there too. */
 export const count = fieldOf('inputNumber', { validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'] });
-export const mobile = fieldOf('inputNumber', { validators: [...DIGITS, 'mobileValidation'] });
-export const landline = fieldOf('inputNumber', { validators: [...DIGITS, 'mobile00971Validation'] });
+/** A telephone number, however it is written. */
+export const phone = fieldOf('inputNumber', { validators: DIGITS, telephone: true });
+export const mobile = fieldOf('inputNumber', { validators: [...DIGITS, 'mobileValidation'], telephone: true });
+export const landline = fieldOf('inputNumber', { validators: [...DIGITS, 'mobile00971Validation'], telephone: true });
 /** A number in the model too. */
 export const amount = fieldOf('number');
 export const identityNumber = fieldOf('inputmask', {
