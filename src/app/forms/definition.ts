@@ -53,6 +53,8 @@ export interface FieldOptions {
   starred?: boolean;
   /** The caption only names the field for those who cannot see it. */
   hideLabel?: boolean;
+  /** What the browser may fill in: only for what the person tells of himself. */
+  autocomplete?: AutoFill;
   /** How the value is sent, where it is not in the usual form of its type: a choice goes by its value, a date as its noon. */
   sent?: (value: never) => unknown;
 }
@@ -148,8 +150,12 @@ export const when = (key: string, choice: string | number): { hide: Condition } 
 
 /** A field of any type. Options that are conditions become expressions of the kit, the others its properties. */
 export function field(type: string, key: string, label: Caption, options: FieldOptions = {}): FormField {
-  const { hide, validators, defaultValue, sent, from, ...others } = options as ChoiceOptions;
-  const props: Model = { ...(sent && { sent }), ...(from && { from }) };
+  const { hide, validators, defaultValue, sent, from, autocomplete, ...others } = options as ChoiceOptions;
+  const props: Model = {
+    ...(sent && { sent }),
+    ...(from && { from }),
+    ...(autocomplete && { attributes: { autocomplete } }),
+  };
   const expressions: FormField['expressions'] = hide ? { hide: expression(hide) } : {};
   for (const [name, value] of Object.entries({ label, translate: true, required: true, ...others })) {
     if (typeof value === 'function' && !name.startsWith('on'))
