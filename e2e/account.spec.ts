@@ -133,6 +133,7 @@ test('a member that cannot be read cannot be saved', async ({ page, office }) =>
 test('a password is changed by who knows it, and replaced by who forgot it', async ({ page, office }) => {
   const form = new Form(page);
   await office.open(page, '/change-password', { as: 'individual', language: 'en' });
+  await expect(page.locator('[autocomplete=username]')).toHaveValue('individual@example.com');
   const entries = { [labels.newPassword]: 'Another#2026', [labels.confirmNewPassword]: 'Another#2026' };
   await form.type({ ...entries, [labels.currentPassword]: 'unknown' });
   await save(page, submit.oldPasswordDoesntMatch);

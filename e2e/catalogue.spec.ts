@@ -116,7 +116,7 @@ test('the service search finds in both languages, and zakat only for those who m
   const search = page.getByRole('searchbox', { name: 'Search' });
   await search.fill('ZAKAT');
   await expect(page.getByRole('button', { name: 'Requesting the disbursement zakat' })).toBeVisible();
-  await search.fill('طلب خدمة عامة');
+  await search.fill('طلب خدمة عامة ');
   await expect(page.getByRole('button', { name: 'طلب خدمة عامة' })).toHaveCount(2);
   await page.getByRole('button', { name: 'طلب خدمة عامة' }).last().click();
   await expect(page).toHaveURL(/#\/services\/1\/27\/general-request$/);

@@ -97,6 +97,34 @@ test('a place is searched and chosen without a mouse', async ({ page }) => {
   await expect(search).toHaveValue('Al Jimi, Al Ain');
 });
 
+test('what is written is taken as it was meant, and stands as it is until the box is left', async ({ page }) => {
+  await open(page, 'en', 'defaultTheme');
+  const entries: [caption: string, written: string, meant: string][] = [
+    ['Name', 'Abu Dhabi ', 'Abu Dhabi'],
+    ['Email Address', 'name@example.info ', 'name@example.info'],
+    ['Mobile Number', '+971 50 123 4567', '00971501234567'],
+    ['Annual Budget', '٥٠٠٠٫٥', '5000.5'],
+  ];
+  for (const [caption, written, meant] of entries) {
+    const box = page.getByRole('textbox', { name: caption }).first();
+    await box.focus();
+    // a word that somebody forgot, in front of the others
+    await page.keyboard.insertText(written.slice(3));
+    await box.press('Home');
+    for (const sign of written.slice(0, 3)) await page.keyboard.insertText(sign);
+    await expect(box).toHaveValue(written);
+    await box.press('Tab');
+    await expect(box).toHaveValue(meant);
+    await expect(box).toHaveAttribute('aria-invalid', 'false');
+  }
+  expect(JSON.parse((await page.locator('pre').textContent())!)).toMatchObject({
+    name: 'Abu Dhabi',
+    email: 'name@example.info',
+    mobile: '00971501234567',
+    budget: 5000.5,
+  });
+});
+
 test('a form is filled by hand, in Arabic', async ({ page }) => {
   await page.clock.setFixedTime(new Date('2026-12-24T10:30:00'));
   await open(page, 'ar', 'defaultTheme');

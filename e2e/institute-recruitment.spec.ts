@@ -23,6 +23,7 @@ test('an institute employs a part-time teacher', async ({ office, page }) => {
     'Place of Birth': 'Karsa',
     'Address Inside UAE': 'Street 12',
     'Job Title': 'Teacher',
+    'Total Salary': '٥٠٠٠٫٥',
     'Current Work': 'Librarian',
     Job: 'Tutor',
   });
@@ -41,6 +42,7 @@ test('an institute employs a part-time teacher', async ({ office, page }) => {
     fullName: 'Maryam Saleh',
     nationality: '9859732a-4b98-eb11-a2cc-00155d006f1c',
     employmentType: 266990001,
+    netSalary: 5000.5,
     currentWork: 'Librarian',
     previousExperiences: ['Tutor', 'Writer'],
     documents: Array(4).fill(expect.any(String)),

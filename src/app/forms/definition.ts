@@ -53,6 +53,8 @@ export interface FieldOptions {
   starred?: boolean;
   /** The caption only names the field for those who cannot see it. */
   hideLabel?: boolean;
+  /** What the browser may fill in: only for what the person tells of himself. */
+  autocomplete?: AutoFill;
   /** How the value is sent, where it is not in the usual form of its type: a choice goes by its value, a date as its noon. */
   sent?: (value: never) => unknown;
 }
@@ -148,8 +150,12 @@ export const when = (key: string, choice: string | number): { hide: Condition } 
 
 /** A field of any type. Options that are conditions become expressions of the kit, the others its properties. */
 export function field(type: string, key: string, label: Caption, options: FieldOptions = {}): FormField {
-  const { hide, validators, defaultValue, sent, from, ...others } = options as ChoiceOptions;
-  const props: Model = { ...(sent && { sent }), ...(from && { from }) };
+  const { hide, validators, defaultValue, sent, from, autocomplete, ...others } = options as ChoiceOptions;
+  const props: Model = {
+    ...(sent && { sent }),
+    ...(from && { from }),
+    ...(autocomplete && { attributes: { autocomplete } }),
+  };
   const expressions: FormField['expressions'] = hide ? { hide: expression(hide) } : {};
   for (const [name, value] of Object.entries({ label, translate: true, required: true, ...others })) {
     if (typeof value === 'function' && !name.startsWith('on'))
@@ -190,8 +196,10 @@ export const email = fieldOf('emailMobile', { validators: ['emailValidation'] })
 export const digits = fieldOf('inputNumber', { validators: DIGITS });
 /** A number that is not below 0, typed there too. */
 export const count = fieldOf('inputNumber', { validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'] });
-export const mobile = fieldOf('inputNumber', { validators: [...DIGITS, 'mobileValidation'] });
-export const landline = fieldOf('inputNumber', { validators: [...DIGITS, 'mobile00971Validation'] });
+/** A telephone number, however it is written. */
+export const phone = fieldOf('inputNumber', { validators: DIGITS, telephone: true });
+export const mobile = fieldOf('inputNumber', { validators: [...DIGITS, 'mobileValidation'], telephone: true });
+export const landline = fieldOf('inputNumber', { validators: [...DIGITS, 'mobile00971Validation'], telephone: true });
 /** A number in the model too. */
 export const amount = fieldOf('number');
 export const identityNumber = fieldOf('inputmask', {

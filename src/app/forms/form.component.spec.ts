@@ -63,6 +63,15 @@ describe('A form', () => {
     expect(page.model()).toEqual({ city: 'Karsa', street: 'Harbour Street' });
   });
 
+  it('leaves a box alone while somebody types in it, whatever its page fills in', async () => {
+    await open([text('city', 'City')]);
+    const box = input('City')!;
+    box.value = 'Abu ';
+    box.dispatchEvent(new Event('input'));
+    page.form.patchValue({ city: 'Abu' });
+    expect([box.value, page.model()['city']]).toEqual(['Abu ', 'Abu']);
+  });
+
   describe('with a field that another one hides', () => {
     const fields = () => [
       row([

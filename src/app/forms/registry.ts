@@ -32,6 +32,8 @@ const atMost = (limit: number) => ({
   [`maxNumberOfCharecters${limit}`]: ({ value }: AbstractControl) => !value || String(value).length <= limit,
 });
 
+const isNumber = { numberOnlyValidation: ({ value }: AbstractControl) => !Number.isNaN(Number(value ?? 0)) };
+
 /** Pages fill the list; the kit only notices a change of what was there from the start. */
 const choices = { props: { options: [] } };
 
@@ -39,7 +41,7 @@ const choices = { props: { options: [] } };
 const types: ConfigOption['types'] = [
   { name: 'input', component: InputFieldComponent, wrappers },
   { name: 'textarea', component: TextareaFieldComponent, wrappers },
-  { name: 'number', extends: 'input', defaultOptions: { props: { type: 'number' } } },
+  { name: 'number', extends: 'input', defaultOptions: { props: { type: 'number' }, validators: isNumber } },
   { name: 'inputWithMaxSizeValidation', extends: 'input', defaultOptions: { validators: atMost(250) } },
   { name: 'textareaWithMaxSizeValidation', extends: 'textarea', defaultOptions: { validators: atMost(2000) } },
   { name: 'emailMobile', component: EmailMobileFieldComponent, wrappers },

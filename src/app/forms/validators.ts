@@ -27,7 +27,7 @@ const landline = (text: string): Verdict =>
 const identityNumber = (text: string): Verdict => {
   const digits = text.replaceAll('-', '');
   if (digits.length !== 15) return 'emirateIdShouldBe15Chars';
-  if (!/^[0-9\u0660-\u0669-]+$/.test(text)) return 'invalidEmirateIdPattern';
+  if (!/^[0-9\u0660-\u0669\u06F0-\u06F9-]+$/.test(text)) return 'invalidEmirateIdPattern';
   return /[^0]/.test(digits) || 'invalidEmirateId';
 };
 
@@ -53,7 +53,7 @@ const textRules = {
   checkIfContainLetter: hasLetter,
   enterAtLeastTwoLetter: (text) => text.replace(/\s/g, '').length >= 2,
   cannotContainSpace: (text) => !text.includes(' '),
-  emailValidation: (text) => !text.includes(' ') && /\w@\w+(?:[.-]\w+)*\.\w{2,3}$/.test(text),
+  emailValidation: (text) => !text.includes(' ') && /\w@\w+(?:[.-]\w+)*\.\w{2,}$/.test(text),
   checkIfUrlIsValid: (text) => /[\da-z.-]\.[a-z.]{2}/.test(text),
 
   mobileValidation: mobile,

@@ -14,6 +14,8 @@ import { FormFieldsModule } from '../../forms/form-fields.module';
  *     <app-account-form [fields]="fields" [model]="model()" (send)="submit()">
  *       <ion-button type="submit">…</ion-button>
  *     </app-account-form>
+ *
+ * An input in its content goes before the fields.
  */
 @Component({
   selector: 'app-account-form',
@@ -21,6 +23,7 @@ import { FormFieldsModule } from '../../forms/form-fields.module';
   template: `
     <form [formGroup]="form()" (ngSubmit)="submit()">
       <ng-container *appLoaded="fields(); skeleton: skeleton(); keeps: true; let fields">
+        <ng-content select="input" />
         <app-form [form]="form()" [fields]="fields ?? []" [model]="model()" [state]="state()" />
         @if (submitted() && form().invalid) {
           <p class="velmo-notice is-error" role="alert">

@@ -1,7 +1,9 @@
 import { Component, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IdentityChangePasswordRequest, IdentityClient } from '../../api/identity';
+import { AuthService } from '../../common/auth/auth.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
 import { AccountPage } from '../account-form/account-page';
@@ -15,6 +17,8 @@ import { AccountPage } from '../account-form/account-page';
       [heading]="'forms.headers.changePassword' | translate"
     >
       <app-account-form note="always" [fields]="fields" [model]="model()" (send)="submit()">
+        <!-- tells password stores whose password it is -->
+        <input autocomplete="username" hidden readonly [value]="account()?.emailAddress ?? ''" />
         <app-save-or-cancel (dismiss)="navigateBack()" />
       </app-account-form>
     </app-account-frame>
@@ -23,6 +27,7 @@ import { AccountPage } from '../account-form/account-page';
 export class ChangePasswordPage extends AccountPage {
   private readonly identityClient = inject(IdentityClient);
 
+  protected readonly account = toSignal(inject(AuthService).contact);
   protected readonly formName = 'change-password';
 
   protected async send() {

@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
 import { PlatformService } from '../../device/platform.service';
+import { oneTimeCode } from '../entries';
 
 /** Higher than that of the kit, which takes no back button for a dialog that a tap outside does not close. */
 const BACK_BUTTON_PRIORITY = 101;
@@ -30,7 +31,7 @@ const BACK_BUTTON_PRIORITY = 101;
             aria-describedby="code-error"
             [attr.aria-invalid]="showError()"
             [placeholder]="'forms.labels.verificationCode' | translate"
-            (input)="code.set(inEnglish(field.value))"
+            (input)="code.set(oneTimeCode(field.value))"
           />
         </div>
         @if (showError()) {
@@ -50,9 +51,7 @@ export class OptValidationComponent implements OnDestroy {
   private readonly backButton = inject(PlatformService).onBackButton(BACK_BUTTON_PRIORITY, () => this.close());
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
-  /** The back office compares digits as it has sent them. */
-  protected readonly inEnglish = (code: string) =>
-    code.replace(/[\u0660-\u0669]/g, (digit) => String(digit.charCodeAt(0) - 0x660));
+  protected readonly oneTimeCode = oneTimeCode;
   readonly code = signal('');
   private readonly confirmed = signal(false);
   private readonly valid = computed(() => this.code().length === 6);

@@ -1,10 +1,9 @@
-import { Component, input, model } from '@angular/core';
+import { Component, input, linkedSignal, model } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { closeOutline, search } from 'ionicons/icons';
-
-const RIGHT_TO_LEFT_MARK = '\u200F';
+import { clean } from '../entries';
 
 /** A search that follows each letter. */
 @Component({
@@ -19,7 +18,7 @@ const RIGHT_TO_LEFT_MARK = '\u200F';
         enterkeyhint="search"
         [placeholder]="label()"
         [attr.aria-label]="label()"
-        [value]="query()"
+        [value]="text()"
         (input)="read(box.value)"
       />
       @if (query()) {
@@ -49,13 +48,15 @@ const RIGHT_TO_LEFT_MARK = '\u200F';
 export class SearchBoxComponent {
   readonly label = input.required<string>();
   readonly query = model('');
+  /** What stands in the box; a blank may be followed by another word. */
+  protected readonly text = linkedSignal(this.query);
 
   constructor() {
     addIcons({ closeOutline, search });
   }
 
-  /** Arabic keyboards may put a mark before the words. */
   protected read(text: string) {
-    this.query.set(text.replace(RIGHT_TO_LEFT_MARK, ''));
+    this.query.set(clean(text));
+    this.text.set(text);
   }
 }

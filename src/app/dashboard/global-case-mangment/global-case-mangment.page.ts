@@ -7,9 +7,9 @@ import { caseFields, ContactRequestPage } from '../case-management-form/contact-
 
 const GlobalCaseMangmentSchema = (): Definition => [
   row([
-    text('requestorName', 'forms.labels.requestorName'),
-    mobile('mobileNumber', 'forms.labels.telNo'),
-    email('email', 'forms.labels.email'),
+    text('requestorName', 'forms.labels.requestorName', { autocomplete: 'name' }),
+    mobile('mobileNumber', 'forms.labels.telNo', { autocomplete: 'tel' }),
+    email('email', 'forms.labels.email', { autocomplete: 'email' }),
     ...caseFields({
       type: 'forms.labels.caseType',
       subject: 'forms.labels.caseSubject',

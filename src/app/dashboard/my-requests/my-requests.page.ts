@@ -29,7 +29,10 @@ const CODE_ERRORS: Record<string, string> = { '4': 'OTPExpired', '5': 'wrongOTPE
 const MyRequestsSchema = (): Definition => [
   row([
     pickList('serviceType', 'forms.labels.serviceType', { search: true }),
-    mobile('mobileNumber', 'forms.labels.telNo', { hide: (_, { serviceType }) => !serviceType?.value }),
+    mobile('mobileNumber', 'forms.labels.telNo', {
+      autocomplete: 'tel',
+      hide: (_, { serviceType }) => !serviceType?.value,
+    }),
   ]),
 ];
 

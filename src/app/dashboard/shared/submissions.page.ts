@@ -7,6 +7,7 @@ import { Observable } from 'rxjs';
 import { AuthClient } from '../../api/auth';
 import { OptionItem, Page } from '../../api/shared';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
+import { clean } from '../../common/entries';
 import { LanguageService } from '../../common/language.service';
 import { DataPage, pageOf } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
@@ -42,6 +43,7 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   protected abstract filtered(filter: object, pageIndex: number, pageSize: number): Observable<Page<T> | null>;
   protected abstract address(submission: T): string;
 
+  protected readonly clean = clean;
   readonly pageIndex = signal(1);
   readonly pageSize = signal(10);
   readonly totalCount = signal(0);

@@ -1,12 +1,13 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
+import { EntryDirective } from './entry.directive';
 import { FieldInputDirective } from './field-control.directives';
 import { TextBoxComponent } from './text-box.component';
 
 @Component({
   selector: 'app-email-mobile-field',
-  imports: [ReactiveFormsModule, FieldInputDirective, TextBoxComponent],
+  imports: [ReactiveFormsModule, EntryDirective, FieldInputDirective, TextBoxComponent],
   template: `
     <app-text-box>
       <input
@@ -15,6 +16,7 @@ import { TextBoxComponent } from './text-box.component';
         autocapitalize="off"
         autocorrect="off"
         dir="ltr"
+        appEntry
         [formControl]="formControl"
         [appFieldInput]="field"
       />

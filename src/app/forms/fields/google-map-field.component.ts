@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
 import { catchError, debounceTime, defer, of, startWith, Subject, switchMap } from 'rxjs';
+import { clean } from '../../common/entries';
 import { MapComponent } from '../../device/maps/map.component';
 import { MapService, Suggestion } from '../../device/maps/map.service';
 import { DevicePosition } from '../../device/position.service';
@@ -133,10 +134,11 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
 
   /** A text alone is no place yet: the map stays where it was, but the value loses its co-ordinates. */
   protected setExcutionPlace(text: string) {
+    const address = clean(text);
     this.excutionPlace.set(text);
-    if (!text) this.position.set(undefined);
-    this.write({ lat: '', long: '', address: text });
-    this.typed.next(text);
+    if (!address) this.position.set(undefined);
+    this.write({ lat: '', long: '', address });
+    this.typed.next(address);
   }
 
   protected async choose({ address, locate }: Suggestion) {

@@ -1,20 +1,34 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
+import { decimalNumber } from '../../common/entries';
+import { EntryDirective } from './entry.directive';
 import { FieldInputDirective } from './field-control.directives';
 import { TextBoxComponent } from './text-box.component';
 
 @Component({
   selector: 'app-input-field',
-  imports: [ReactiveFormsModule, FieldInputDirective, TextBoxComponent],
+  imports: [ReactiveFormsModule, EntryDirective, FieldInputDirective, TextBoxComponent],
   template: `
     <app-text-box>
       @if (props.type === 'number') {
-        <input type="number" dir="ltr" [formControl]="formControl" [appFieldInput]="field" />
+        <input
+          type="text"
+          inputmode="decimal"
+          dir="ltr"
+          appEntry
+          [meaning]="decimalNumber"
+          [formControl]="formControl"
+          [appFieldInput]="field"
+        />
+      } @else if (props.type) {
+        <input [type]="props.type" [formControl]="formControl" [appFieldInput]="field" />
       } @else {
-        <input [type]="props.type || 'text'" [formControl]="formControl" [appFieldInput]="field" />
+        <input type="text" appEntry [formControl]="formControl" [appFieldInput]="field" />
       }
     </app-text-box>
   `,
 })
-export class InputFieldComponent extends FieldType<FieldTypeConfig> {}
+export class InputFieldComponent extends FieldType<FieldTypeConfig> {
+  protected readonly decimalNumber = decimalNumber;
+}

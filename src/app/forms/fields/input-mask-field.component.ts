@@ -6,8 +6,8 @@ import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { FieldInputDirective } from './field-control.directives';
 import { TextBoxComponent } from './text-box.component';
 
-/** The field says itself that it takes English digits only; an Arabic one must not vanish unseen. */
-const DIGIT = /[\d\u0660-\u0669]/;
+/** The field says itself that it takes English digits only; an Arabic or Persian one must not vanish unseen. */
+const DIGIT = /[\d\u0660-\u0669\u06F0-\u06F9]/;
 
 /** The national identity number: 15 digits, written 999-9999-9999999-9. */
 @Component({

@@ -1,16 +1,28 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
+import { clean, telephoneNumber } from '../../common/entries';
+import { EntryDirective } from './entry.directive';
 import { FieldInputDirective } from './field-control.directives';
 import { TextBoxComponent } from './text-box.component';
 
 @Component({
   selector: 'app-input-number-field',
-  imports: [ReactiveFormsModule, FieldInputDirective, TextBoxComponent],
+  imports: [ReactiveFormsModule, EntryDirective, FieldInputDirective, TextBoxComponent],
   template: `
     <app-text-box>
-      <input type="tel" dir="ltr" [formControl]="formControl" [appFieldInput]="field" />
+      <input
+        type="tel"
+        dir="ltr"
+        appEntry
+        [meaning]="props['telephone'] ? telephoneNumber : clean"
+        [formControl]="formControl"
+        [appFieldInput]="field"
+      />
     </app-text-box>
   `,
 })
-export class InputNumberFieldComponent extends FieldType<FieldTypeConfig> {}
+export class InputNumberFieldComponent extends FieldType<FieldTypeConfig> {
+  protected readonly clean = clean;
+  protected readonly telephoneNumber = telephoneNumber;
+}

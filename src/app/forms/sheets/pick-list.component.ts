@@ -88,8 +88,8 @@ export class PickListComponent {
   protected readonly selection = linkedSignal(this.chosen);
 
   protected readonly found = computed(() => {
-    const query = this.query().toLowerCase();
-    return this.options().filter(({ label }) => label?.toLowerCase().includes(query));
+    const query = plain(this.query());
+    return this.options().filter(({ label }) => label && plain(label).includes(query));
   });
 
   constructor() {
@@ -114,5 +114,12 @@ export class PickListComponent {
     else this.selection.update((all) => [...all, option]);
   }
 }
+
+/** People leave out the signs above and below letters: "الاردن" is "الأردن". */
+const plain = (text: string) =>
+  text
+    .toLowerCase()
+    .normalize('NFD')
+    .replace(/[\p{M}\u0640]/gu, '');
 
 const same = (one: unknown, other: unknown) => String(one) === String(other);

@@ -16,6 +16,7 @@ import {
   letters,
   longText,
   mobile,
+  phone,
   picker,
   pickList,
   radios,
@@ -77,7 +78,7 @@ export const employee = ({ age, telephone }: Wording): FormField[] => [
   text('education', 'forms.labels.education', { ...letters, disabled: inPreview }),
   text('residence', 'forms.labels.residence', { ...letters, disabled: fixed }),
   mobile('mobile', 'forms.labels.mobileNo', { disabled: fixed }),
-  digits('telephone', telephone, {
+  phone('telephone', telephone, {
     validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'mobileSpecificValidation', 'landlineValidation'],
     disabled: fixed,
   }),

@@ -10,6 +10,7 @@ import {
   letters,
   longText,
   mobile,
+  phone,
   pickList,
   text,
   whole,
@@ -75,7 +76,7 @@ export const boardMember = (locked: { texts: Condition; cv: Condition }, cvTypes
   return [
     text('boardOfDirectorsEmployeeName', 'forms.labels.fullName', { ...letters, ...typed }),
     text('jobTitleOfDirectors', 'forms.labels.jobTitle', { ...letters, ...typed }),
-    digits('phoneNumberOfDirectors', 'forms.labels.mobileNumber', typed),
+    phone('phoneNumberOfDirectors', 'forms.labels.mobileNumber', typed),
     email('emailAddressOfDirectors', 'forms.labels.email', typed),
     files('passportcopy', 'forms.labels.passportCopy', {
       ...needed,

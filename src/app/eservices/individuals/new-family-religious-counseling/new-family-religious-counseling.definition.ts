@@ -37,7 +37,7 @@ export const definition = (): Definition => [
         ...given,
         defaultValue: nowText(),
       }),
-      text('address', 'forms.labels.address', letters),
+      text('address', 'forms.labels.address', { ...letters, autocomplete: 'street-address' }),
       count('age', 'forms.labels.age'),
       text('educationLevel', 'forms.labels.educationLevel', letters),
       picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status') }),

@@ -29,16 +29,20 @@ import { RequestPage } from '../../request-form/request-page';
 const definition = (): Definition => [
   row(
     [
-      text('fullName', 'forms.labels.fullName', { disabled: known('fullName') }),
+      text('fullName', 'forms.labels.fullName', { autocomplete: 'name', disabled: known('fullName') }),
       pickList('nationality', 'forms.labels.nationality', {
         from: nationalities,
         search: true,
         disabled: known('nationality'),
       }),
-      mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: known('mobileNumber') }),
+      mobile('mobileNumber', 'forms.labels.mobileNumber', { autocomplete: 'tel', disabled: known('mobileNumber') }),
       picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: known('gender') }),
-      email('email', 'forms.labels.email', { validators: [], disabled: known('email') }),
-      text('address', 'forms.labels.address', { required: false, disabled: known('address') }),
+      email('email', 'forms.labels.email', { validators: [], autocomplete: 'email', disabled: known('email') }),
+      text('address', 'forms.labels.address', {
+        required: false,
+        autocomplete: 'street-address',
+        disabled: known('address'),
+      }),
       longText('requestDescription', 'forms.labels.requestDescription', letters),
     ],
     { disabled: inPreview },

@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
+import { clean } from '../../../common/entries';
 import { Copies, faultOf } from './copies';
 
 let tables = 0;
@@ -36,7 +37,7 @@ let tables = 0;
                   [disabled]="locked()"
                   [value]="row.numberOfCopies"
                   (focus)="copies.select()"
-                  (input)="typed.emit({ size: row.size, numberOfCopies: copies.value })"
+                  (input)="typed.emit({ size: row.size, numberOfCopies: clean(copies.value) })"
                   (blur)="left.set([...left(), $index])"
                 />
               </div>
@@ -87,6 +88,7 @@ export class CopiesComponent {
   protected readonly id = `copies-${tables++}-fault-`;
   /** The cells that have been left, which may say now what is wrong with them. */
   protected readonly left = signal<number[]>([]);
+  protected readonly clean = clean;
   protected readonly faultOf = faultOf;
 
   constructor() {

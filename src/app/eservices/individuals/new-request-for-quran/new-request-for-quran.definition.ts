@@ -28,13 +28,13 @@ export const definition = (): Definition => [
   row(
     [
       text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, defaultValue: todayText() }),
-      text('requester', 'forms.labels.applicantName', { ...letters, disabled: whenSignedIn }),
+      text('requester', 'forms.labels.applicantName', { ...letters, autocomplete: 'name', disabled: whenSignedIn }),
       pickList('nationality', 'forms.labels.nationality', {
         from: nationalities,
         search: true,
         disabled: whenSignedIn,
       }),
-      mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: whenSignedIn }),
+      mobile('mobileNumber', 'forms.labels.mobileNumber', { autocomplete: 'tel', disabled: whenSignedIn }),
       identityNumber('idNumber', 'forms.labels.idNumber', { required: false }),
       text('passport', 'forms.labels.passportNumber', { required: false, validators: ['checkIfNumberIsNegative'] }),
       rule(),

@@ -61,10 +61,10 @@ export const newDefinition = (): Definition => [
   row(
     [
       text('date', 'forms.labels.date', { disabled: true }),
-      text('questionerName', 'forms.labels.questionerName', letters),
+      text('questionerName', 'forms.labels.questionerName', { ...letters, autocomplete: 'name' }),
       count('age', 'forms.labels.personAge', { hide: (_, { age }) => !age }),
-      email('email', 'forms.labels.email'),
-      mobile('phoneNumber', 'forms.labels.mobileNumber'),
+      email('email', 'forms.labels.email', { autocomplete: 'email' }),
+      mobile('phoneNumber', 'forms.labels.mobileNumber', { autocomplete: 'tel' }),
       pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true }),
       text('otherNationality', 'forms.labels.otherNationality', {
         ...letters,

@@ -43,7 +43,7 @@ const attached: FilesOptions = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'p
 export const definition = (choices: Record<'initiatives' | 'applicantTypes', ListSource>): Definition => [
   row(
     [
-      text('fullName', 'forms.labels.parentFullName', { ...twoLetters, disabled: whenSignedIn }),
+      text('fullName', 'forms.labels.parentFullName', { ...twoLetters, autocomplete: 'name', disabled: whenSignedIn }),
       pickList('nationality', 'forms.labels.nationality', {
         from: nationalities,
         search: true,
@@ -55,8 +55,8 @@ export const definition = (choices: Record<'initiatives' | 'applicantTypes', Lis
         disabled: known('dateOfBirth'),
       }),
       picker('gender', 'forms.labels.gender', { from: optionSet('Gender'), disabled: known('gender') }),
-      email('emailAddress', 'forms.labels.email', { disabled: whenSignedIn }),
-      mobile('mobileNumber', 'forms.labels.requestorMobileNumber'),
+      email('emailAddress', 'forms.labels.email', { autocomplete: 'email', disabled: whenSignedIn }),
+      mobile('mobileNumber', 'forms.labels.requestorMobileNumber', { autocomplete: 'tel' }),
       map('location', 'forms.labels.address', { hideMap: true }),
       pickList('initiatives', 'forms.labels.listOfInitiatives', { from: choices.initiatives, search: true }),
       picker('theApplicantWishesToRegister', 'forms.labels.requestorType', { from: choices.applicantTypes }),

@@ -11,6 +11,7 @@ import {
   inPreview,
   ListOptions,
   mobile,
+  phone,
   picker,
   pickList,
   row,
@@ -96,7 +97,7 @@ const premises = (): FormField[] => [
   number('rentAmount', 'forms.labels.rentAmount', when('buildingDescription', RENTED)),
   text('region', 'forms.labels.region'),
   text('addressFax', 'forms.labels.addressAndFax'),
-  digits('organizationPhoneNumber', 'forms.labels.phoneNumberOfTheInstitutionCenter'),
+  phone('organizationPhoneNumber', 'forms.labels.phoneNumberOfTheInstitutionCenter'),
   pickList('websiteSocialMedia', 'forms.labels.websiteSocialMedia', severalOf('Website / Social Media')),
   text('url', 'forms.labels.fbUrlPage', {
     ...when('websiteSocialMedia', FACEBOOK),

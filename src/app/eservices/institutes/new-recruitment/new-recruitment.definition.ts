@@ -5,7 +5,6 @@ import {
   checkbox,
   dateField,
   Definition,
-  digits,
   FieldOptions,
   files,
   FormField,
@@ -14,6 +13,7 @@ import {
   letters,
   longText,
   mobile,
+  phone,
   picker,
   pickList,
   radios,
@@ -52,7 +52,7 @@ const home = (): FormField[] => [
 ];
 
 const work = (): FormField[] => [
-  digits('landline', 'forms.labels.landLineNum', {
+  phone('landline', 'forms.labels.landLineNum', {
     validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'landlineValidation'],
     required: false,
   }),

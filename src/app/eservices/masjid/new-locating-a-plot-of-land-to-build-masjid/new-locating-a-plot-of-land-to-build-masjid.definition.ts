@@ -2,12 +2,12 @@ import { ListSource, nationalities, optionSet, records } from '../../../forms/ch
 import {
   checkbox,
   Definition,
-  digits,
   email,
   files,
   FormField,
   hint,
   inPreview,
+  phone,
   picker,
   pickList,
   row,
@@ -28,7 +28,7 @@ export const definition = (filter: () => void): Definition => {
       pickList('nationality', 'forms.labels.nationality', { ...fromAccount, from: nationalities }),
       text('contactNumber', 'forms.labels.contactNumber', fromAccount),
       email('email', 'forms.labels.email', fromAccount),
-      digits('landlineNumber', 'forms.labels.landlineNumber', {
+      phone('landlineNumber', 'forms.labels.landlineNumber', {
         validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'landlineValidation'],
         disabled: ({ viewForm, returnForCorrection, hasLandline }) => viewForm || returnForCorrection || hasLandline,
       }),

@@ -30,7 +30,11 @@ export const donorFields = (hideAddress?: Condition): FormField[] => [
   pickList('nationalityOfRequester', 'forms.labels.nationalityOfRequester', { ...given, from: nationalities }),
   digits('mobileNumberOfRequester', 'forms.labels.mobileNumberOfRequester', given),
   email('emailOfRequester', 'forms.labels.emailOfRequester', given),
-  text('addressOfRequester', 'forms.labels.addressOfRequester', { ...letters, hide: hideAddress }),
+  text('addressOfRequester', 'forms.labels.addressOfRequester', {
+    ...letters,
+    autocomplete: 'street-address',
+    hide: hideAddress,
+  }),
   text('postOfficeBoxOfRequester', 'forms.labels.postOfficeBoxOfRequester', { required: false }),
   identityNumber('idNumber', 'forms.labels.idNumberForFirstParty', {
     required: (_, { passportNumber }) => !passportNumber,

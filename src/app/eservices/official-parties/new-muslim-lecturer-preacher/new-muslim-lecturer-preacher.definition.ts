@@ -11,6 +11,7 @@ import {
   inPreview,
   isStored,
   letters,
+  phone,
   picker,
   pickList,
   row,
@@ -55,7 +56,7 @@ export function asApplicant(account: AccountOrContactInfo) {
 }
 
 export const landLine = (label: string, options?: FieldOptions): FormField =>
-  digits('landLine', label, {
+  phone('landLine', label, {
     validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'landlineValidation'],
     ...options,
   });

@@ -14,6 +14,7 @@ import {
   inPreview,
   letters,
   note,
+  phone,
   picker,
   row,
   rule,
@@ -35,7 +36,7 @@ const applicant = (): FormField[] => [
   text('organization', 'forms.labels.organization', { ...locked, hide: (_, { organization }) => !organization }),
   digits('mobileNumber', 'forms.labels.mobileNumber', locked),
   email('email', 'forms.labels.email', locked),
-  digits('homeNumber', 'forms.labels.homeNumber', {
+  phone('homeNumber', 'forms.labels.homeNumber', {
     validators: ['numberOnlyValidation', 'landlineValidation'],
     disabled: ({ returnForCorrection, knowsHomeNumber }) => returnForCorrection || knowsHomeNumber,
   }),

@@ -38,7 +38,7 @@ export const definition = (): Definition => [
     [
       gender(),
       identityNumber('idNumber', 'forms.labels.idNumber'),
-      text('address', 'forms.labels.address', optionalText),
+      text('address', 'forms.labels.address', { ...optionalText, autocomplete: 'street-address' }),
       picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status', 'contact') }),
       dateField('islamConversionDate', 'forms.labels.dateEmbracingIslam', {
         minDate: inYears(-100),

@@ -39,9 +39,13 @@ const definition = (): Definition => [
   row(
     [
       text('date', 'forms.labels.date', { disabled: true }),
-      text('fullName', 'dashboard.profile.labels.name', { validators: ['enterLettersOnly'], disabled: byAccount }),
+      text('fullName', 'dashboard.profile.labels.name', {
+        validators: ['enterLettersOnly'],
+        autocomplete: 'name',
+        disabled: byAccount,
+      }),
       pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true, disabled: byAccount }),
-      mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: byAccount }),
+      mobile('mobileNumber', 'forms.labels.mobileNumber', { autocomplete: 'tel', disabled: byAccount }),
       picker('language', 'forms.labels.language', { from: optionSet('Language') }),
       text('otherLanguages', 'forms.labels.otherLanguages', { ...words, ...when('language', OTHER_LANGUAGE) }),
       text('place', 'forms.labels.place', { ...words, required: false }),

@@ -38,7 +38,7 @@ export const definition = (): Definition => [
       pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...locked }),
       gender(),
       dateOfBirth(),
-      text('address', 'forms.labels.address', { validators: ['checkIfContainLetter'] }),
+      text('address', 'forms.labels.address', { autocomplete: 'street-address', validators: ['checkIfContainLetter'] }),
       picker('educationLevel', 'forms.labels.educationLevel', { from: optionSet('Education Level') }),
       text('profession', 'forms.labels.profession', { required: false }),
       picker('registrationType', 'forms.labels.registrationType', { from: optionSet('Registration Type') }),

@@ -37,7 +37,7 @@ export const definition = (): Definition => [
       count('mobileNumber', 'forms.labels.mobileNumber', fromAccount),
       email('email', 'forms.labels.email', fromAccount),
       age(),
-      text('address', 'forms.labels.address', letters),
+      text('address', 'forms.labels.address', { ...letters, autocomplete: 'street-address' }),
       text('jobTitle', 'forms.labels.profession', { required: false }),
       text('education', 'forms.labels.educationalLevel', letters),
       picker('competitionType', 'forms.labels.competitionType', { from: optionSet('Competition Type') }),

@@ -41,7 +41,7 @@ const definition = (): Definition => [
       age(),
       email('email', 'forms.labels.email', locked),
       text('educationalLevel', 'forms.labels.educationalLevel', letters),
-      text('address', 'forms.labels.address', letters),
+      text('address', 'forms.labels.address', { ...letters, autocomplete: 'street-address' }),
       text('jobTitle', 'forms.labels.profession', letters),
       picker('center', 'forms.labels.center', { from: optionSet('Center') }),
       picker('requestType', 'forms.labels.requestType', { from: optionSet('Request Type') }),

@@ -1,0 +1,26 @@
+/** What people write, as they meant it, whatever their keyboard, a password store or a chat has put around it. */
+
+/** Marks of direction and blanks without width. The joiners (U+200C, U+200D) stay: names need them. */
+const UNSEEN = /[\u061C\u200B\u200E\u200F\u202A-\u202E\u2060-\u2069\uFEFF]/g;
+
+export const clean = (text: string) => text.replace(UNSEEN, '').trim();
+
+const inEnglishDigits = (text: string) =>
+  text.replace(/[\u0660-\u0669\u06F0-\u06F9]/g, (digit) => String(digit.charCodeAt(0) % 16));
+
+const BETWEEN_DIGITS = /[\s()\u2010-\u2015-]/g;
+
+/** A telephone number without its groups. Other than English digits stay: its field says that it takes none. */
+export const telephoneNumber = (text: string) => clean(text).replace(BETWEEN_DIGITS, '').replace(/^\+/, '00');
+
+/** A one-time code; the back office compares digits as it has sent them. */
+export const oneTimeCode = (text: string) => inEnglishDigits(clean(text)).replace(BETWEEN_DIGITS, '');
+
+/** A number, or nothing. What is no number stays a text, which its field refuses. */
+export function decimalNumber(text: string) {
+  const digits = inEnglishDigits(clean(text)).replace(/[\s\u066C]/g, '');
+  const hasGroups = /^-?[1-9]\d{0,2}(,\d{3})+(\.|$)/.test(digits);
+  const number = Number(digits.replaceAll(',', hasGroups ? '' : '.').replace('\u066B', '.'));
+  if (!digits) return null;
+  return Number.isNaN(number) ? clean(text) : number;
+}

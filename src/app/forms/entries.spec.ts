@@ -1,0 +1,109 @@
+import { TestBed } from '@angular/core/testing';
+import { FormGroup } from '@angular/forms';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { provideTranslateService } from '@ngx-translate/core';
+import { OptValidationComponent } from '../common/dialog/opt-validation.component';
+import {
+  amount,
+  count,
+  digits,
+  email,
+  identityNumber,
+  landline,
+  longText,
+  mobile,
+  password,
+  phone,
+  text,
+} from './definition';
+import { FormComponent } from './form.component';
+
+type Box = typeof text | 'code';
+
+/** What a box is given, and what is sent. Where nothing follows, it is refused as it stands. */
+const entries: [box: Box, written: string, sent?: unknown][] = [
+  // a keyboard puts a blank behind a word that it proposes, a chat puts marks of direction around what is copied
+  [email, 'name@example.com ', 'name@example.com'],
+  [email, '\u200Ename@example.com\u202C\u00A0', 'name@example.com'],
+  [email, 'name@department.velmo.online', 'name@department.velmo.online'],
+  [email, 'name @example.com'],
+  [text, ' \u202BAbu Dhabi\u202C ', 'Abu Dhabi'],
+  [text, 'می\u200Cخواهم', 'می\u200Cخواهم'],
+  [longText, '\n One line \n\nand another one\n', 'One line \n\nand another one'],
+  [password, ' Aa1!aaaa ', ' Aa1!aaaa '],
+
+  // contacts and web pages write telephone numbers in groups
+  [mobile, '050 123 4567', '0501234567'],
+  [mobile, '\u202A050\u20111234567\u202C', '0501234567'],
+  [mobile, '+971 50 123 4567', '00971501234567'],
+  [mobile, '+971 (50) 123-4567', '00971501234567'],
+  [landline, '+971\u00A04\u00A0123\u00A04567', '0097141234567'],
+  [phone, '04 123 4567', '041234567'],
+  [mobile, '٠٥٠١٢٣٤٥٦٧'],
+  [digits, '10-15'],
+  [count, '-1'],
+  [count, ' 12', '12'],
+
+  ['code', '123456', '123456'],
+  ['code', '123 456', '123456'],
+  ['code', '\u200F123-456 ', '123456'],
+  ['code', '١٢٣٤٥٦', '123456'],
+  ['code', '۱۲۳۴۵۶', '123456'],
+
+  [amount, '5000٫5', 5000.5],
+  [amount, '٥٠٠٠', 5000],
+  [amount, '۱۲٬۵۰۰٫۷۵', 12500.75],
+  [amount, '12,500', 12500],
+  [amount, '5000,5', 5000.5],
+  [amount, '-3', -3],
+  [amount, ' ', null],
+  [amount, 'AED 5000'],
+
+  [identityNumber, '\u200E784198712345671', '784-1987-1234567-1'],
+  [identityNumber, '٧٨٤١٩٨٧١٢٣٤٥٦٧١'],
+  [identityNumber, '۷۸۴۱۹۸۷۱۲۳۴۵۶۷۱'],
+];
+
+describe('What phones write', () => {
+  const dismiss = vi.fn();
+
+  beforeEach(() => {
+    dismiss.mockClear();
+    TestBed.configureTestingModule({
+      providers: [provideTranslateService(), { provide: ModalController, useValue: { dismiss } }],
+    });
+  });
+
+  const write = (page: HTMLElement, written: string) => {
+    const box = page.querySelector<HTMLInputElement>('input, textarea')!;
+    box.value = written;
+    box.dispatchEvent(new Event('input', { bubbles: true }));
+    return box;
+  };
+
+  const confirmed = (written: string) => {
+    const fixture = TestBed.createComponent(OptValidationComponent);
+    fixture.detectChanges();
+    write(fixture.nativeElement, written);
+    fixture.componentInstance.confirm();
+    return dismiss.mock.lastCall?.[0].data;
+  };
+
+  const entered = async (field: typeof text, written: string) => {
+    const fixture = TestBed.createComponent(FormComponent);
+    const [form, model] = [new FormGroup({}), { box: undefined }];
+    const inputs = { form, model, fields: [field('box', '', { required: false })] };
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    fixture.autoDetectChanges();
+    await fixture.whenStable();
+
+    const box = write(fixture.nativeElement, written);
+    box.dispatchEvent(new Event('change'));
+    if (form.valid) expect(box.value).toBe(String(model.box ?? ''));
+    return form.valid ? model.box : undefined;
+  };
+
+  it.each(entries)('%o is meant as %o', async (box, written, sent) => {
+    expect(box === 'code' ? confirmed(written) : await entered(box, written)).toBe(sent);
+  });
+});

@@ -1,0 +1,30 @@
+import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { provideTranslateService } from '@ngx-translate/core';
+import { OptionItem } from '../../api/shared';
+import { PickListComponent } from './pick-list.component';
+
+it.each([
+  ['الاردن', 'الأردن'],
+  ['قرآن ', 'القُرآن'],
+  ['\u200FCOTE', 'Côte d’Ivoire'],
+  ['cote d', 'Côte d’Ivoire'],
+])('a list of choices finds for %o the choice %o', async (written, choice) => {
+  TestBed.configureTestingModule({
+    providers: [provideTranslateService(), { provide: ModalController, useValue: {} }],
+  });
+  const options = ['الأردن', 'القُرآن', 'Côte d’Ivoire', undefined].map(
+    (label, value) => new OptionItem({ label, value }),
+  );
+  const fixture = TestBed.createComponent(PickListComponent);
+  fixture.componentRef.setInput('options', options);
+  fixture.componentRef.setInput('search', true);
+  fixture.autoDetectChanges();
+  const page: HTMLElement = fixture.nativeElement;
+  const search = page.querySelector<HTMLInputElement>('input[type=search]')!;
+  search.value = written;
+  search.dispatchEvent(new Event('input'));
+  await fixture.whenStable();
+  expect([...page.querySelectorAll('.velmo-choice')].map(({ textContent }) => textContent)).toEqual([choice]);
+  expect(search.value).toBe(written);
+});
