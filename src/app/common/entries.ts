@@ -5,7 +5,7 @@ const UNSEEN = /[\u061C\u200B\u200E\u200F\u202A-\u202E\u2060-\u2069\uFEFF]/g;
 
 export const clean = (text: string) => text.replace(UNSEEN, '').trim();
 
-const inEnglishDigits = (text: string) =>
+export const inEnglishDigits = (text: string) =>
   text.replace(/[\u0660-\u0669\u06F0-\u06F9]/g, (digit) => String(digit.charCodeAt(0) % 16));
 
 const BETWEEN_DIGITS = /[\s()\u2010-\u2015-]/g;

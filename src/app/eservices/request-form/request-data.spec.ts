@@ -4,6 +4,7 @@ import {
   dateField,
   Definition,
   files,
+  identityNumber,
   picker,
   pickList,
   row,
@@ -24,6 +25,7 @@ describe('What is sent', () => {
     const definition = [
       row([
         text('name', ''),
+        identityNumber('card', ''),
         pickList('country', ''),
         pickList('days', '', { multiple: true }),
         pickList('materials', '', { multiple: true }),
@@ -32,10 +34,12 @@ describe('What is sent', () => {
         row([dateField('born', ''), timeField('from', ''), shortTimeField('to', '')]),
       ]),
     ];
-    const model = { id: 'x', name: 'Sara', country: jordan, days: [jordan], materials: [], mosque: jordan, none: [] };
+    const lists = { days: [jordan], materials: [], none: [] };
+    const model = { id: 'x', name: 'Sara', card: '٧٨۴-1', country: jordan, mosque: jordan, ...lists };
     const moments = { born: night.toISOString(), from: night.toISOString(), to: night.toISOString() };
     expect(bodyOf(definition, { ...model, ...moments })).toEqual({
       ...model,
+      card: '784-1',
       country: 7,
       days: [7],
       none: undefined,

@@ -1,3 +1,4 @@
+import { inEnglishDigits } from '../../common/entries';
 import { ChoiceLists, renamed, valueOf } from '../../forms/choice-lists.service';
 import { noonOf } from '../../forms/dates';
 import { DataField, Definition, fieldsOf, Model } from '../../forms/definition';
@@ -18,6 +19,7 @@ function sentForm({ type, props }: DataField): ((value: never) => unknown) | und
   if (props['sent']) return props['sent'];
   if (type === 'dropdown') return props['multiple'] ? valuesOf : valueOf;
   if (type === 'calendar') return noonOf;
+  if (type === 'inputmask') return (value: unknown) => (typeof value === 'string' ? inEnglishDigits(value) : value);
   return undefined;
 }
 
