@@ -523,9 +523,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- sending
 
-  /** Whether nobody is signed in, and the form shows a field that only an account can fill. */
+  /** Whether nobody is signed in, and the form is about somebody's permit or shows a field that only an account can fill. */
   lacksApplicant(): boolean {
     if (this.auth.isAuth.value || this.phase() !== 'form') return false;
+    if (this.mode() !== 'new') return true;
     const told = this.prefill(ANYBODY);
     return fieldsOf(this.fields()).some(
       ({ key, hide, props }) =>
