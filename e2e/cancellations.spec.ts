@@ -1,5 +1,5 @@
 import type { AccountName } from '../backoffice/data/people';
-import { expect, test } from './fixtures';
+import { expect, test, turnTo } from './fixtures';
 import { dialog, Form } from './form';
 
 interface Cancellation {
@@ -102,3 +102,25 @@ for (const [name, { as, path, client, code, refused, shown, body }] of Object.en
     await expect(form.form.locator('input')).toHaveValue('');
   });
 }
+
+test('what has been sent can be read, in whatever state it is', async ({ office, page }) => {
+  await office.fault('CertificateToWhomItMayConcernRequestClient.getCertificate', { body: { errorMessage: '0' } });
+  const sent: Partial<Record<AccountName, Record<string, string>>> = {
+    charity: {
+      'cooperating-with-external-charities-cancel-cooperation/COOPERATION-END-APPROVED': 'Reason for cancellation',
+      'request-to-cancel-a-permit-to-hold-a-charitable/CHARITY-EVENT-END-PROGRESS': 'Reason for cancellation',
+    },
+    institute: {
+      'employee-recruitment-of-islamic-institutions-and-centers-of-memorization/RECRUITMENT-NEW': 'Job Title',
+      'request-to-issue-an-exemption-to-whom-it-may-concern-open-an-account/CERTIFICATE-APPROVED': 'Center Name',
+    },
+  };
+  for (const [as, requests] of Object.entries(sent)) {
+    await office.open(page, '/home', { as: as as AccountName, language: 'en' });
+    for (const [address, shown] of Object.entries(requests)) {
+      await turnTo(page, `/auth/dashboard/${address}/preview`);
+      await expect(new Form(page).field(shown)).toBeDisabled();
+      await expect(dialog(page)).toHaveCount(0);
+    }
+  }
+});

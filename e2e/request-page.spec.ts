@@ -75,8 +75,19 @@ test('a visitor fills in who he is', async ({ office, page }) => {
 
 test('where only an account can tell the applicant, a visitor signs in first', async ({ office, page }) => {
   const form = new Form(page);
-  for (const path of ['new-holding-a-charitable-event', 'new-donate-to-masjid']) {
+  const paths = [
+    'cancel-license-registration',
+    'new-licensing-charities',
+    'new-holding-a-charitable-event',
+    'new-donate-to-masjid',
+  ];
+  for (const path of paths) {
     await office.open(page, `/${path}`, { language: 'en' });
+    if (path.startsWith('cancel')) {
+      await form.type({ 'Permit Number': 'LICENCE-APPROVED' });
+      await form.submit();
+      await expect(form.field('Bank Name')).toBeDisabled();
+    }
     await form.submit();
     await expect(dialog(page)).toContainText('You must log in to continue.');
     await closeDialog(page);

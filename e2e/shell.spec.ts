@@ -1,7 +1,7 @@
 import { devices, type Locator, type Page } from '@playwright/test';
 import { gzipSync } from 'node:zlib';
 import { barriers, expect, test, turnTo } from './fixtures';
-import { signIn, tapBeside } from './form';
+import { closeDialog, dialog, Form, signIn, tapBeside } from './form';
 import { installOnPhone } from './phone';
 
 /** What the scripts may weigh that the first visit loads before the home tab can be used. */
@@ -293,22 +293,75 @@ test('a browser that cannot read the app says in both languages that it is too o
   await expect(page.getByRole('status')).toHaveText(/متصفح أحدث.*a newer browser/s, { useInnerText: true });
 });
 
+/** No file that holds a word can be fetched, until the function that comes back is called. */
+async function cutOff(page: Page, word: string) {
+  let isCut = true;
+  await page.route(/\/chunk-.*js/, async (route) => {
+    if (!isCut) return route.continue();
+    const file = await route.fetch();
+    return (await file.text()).includes(word) ? route.abort() : route.fulfill({ response: file });
+  });
+  return () => (isCut = false);
+}
+
 test('a first page whose file cannot be fetched is tried again under its address', async ({ page, office }) => {
   await office.open(page, '/home', { language: 'en' });
   await page.goto('about:blank');
-  let isCut = true;
-  await page.route(/\/chunk-.*js$/, async (route) => {
-    if (!isCut) return route.continue();
-    const file = await route.fetch();
-    return (await file.text()).includes('app-faq') ? route.abort() : route.fulfill({ response: file });
-  });
+  const mend = await cutOff(page, 'app-faq');
   await page.goto(`${office.address}/#/faq`);
   const start = page.getByRole('status').filter({ hasText: 'Something went wrong, please try again later.' });
   await expect(start).toBeVisible();
   await expect(page).toHaveURL(/#\/faq$/);
-  isCut = false;
+  mend();
   await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
   await expect(start).toHaveCount(0);
+});
+
+test('a page whose file cannot be fetched opens later, and takes no form away', async ({
+  page,
+  office,
+  browserName,
+}) => {
+  await office.open(page, '/home', { language: 'en' });
+  const mend = await cutOff(page, 'app-faq');
+  const press = () => page.evaluate(() => void (location.hash = '/faq'));
+  const fail = async () => {
+    await press();
+    await expect(dialog(page)).toContainText('Something went wrong');
+    await closeDialog(page);
+    await expect(page).not.toHaveURL(/faq$/);
+  };
+  await turnTo(page, '/new-request-personal-fatwa');
+  const form = new Form(page);
+  await form.type({ "Questioner's name": 'Sara' });
+  await fail();
+  // nothing is there yet for which the app could start anew
+  await fail();
+  mend();
+  // Firefox does not ask for it again, and a new start would take the form away
+  if (browserName === 'firefox') await fail();
+  await expect(form.field("Questioner's name")).toHaveValue('Sara');
+
+  await form.form.getByRole('button', { name: 'Cancel' }).click();
+  await page.waitForURL(/home$/);
+  await press();
+  await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
+  await page.goBack();
+  await page.waitForURL(/home$/);
+});
+
+test('a sheet whose file cannot be fetched says so, and opens later over the same form', async ({ page, office }) => {
+  await office.open(page, '/home', { language: 'en' });
+  const mend = await cutOff(page, 'HijriSheetComponent');
+  await turnTo(page, '/new-request-personal-fatwa');
+  const form = new Form(page);
+  await form.type({ "Questioner's name": 'Sara' });
+  await form.form.getByRole('button', { name: 'Gender' }).click();
+  await expect(dialog(page)).toContainText('Something went wrong');
+  await closeDialog(page);
+  mend();
+  await form.turn('Gender', 'Female');
+  await expect(form.field("Questioner's name")).toHaveValue('Sara');
 });
 
 test('the back button leads back, and asks before it closes the app', async ({ page, office }) => {

@@ -5,6 +5,7 @@ const browser = 'node_modules/@capgo/capacitor-inappbrowser';
 const java = `${browser}/android/src/main/java/ee/forgr/capacitor_inappbrowser`;
 const swift = `${browser}/ios/Sources/InAppBrowserPlugin`;
 
+/** Each text, what takes its place, and in how many places it stands. */
 const changes = [
   // a page that may not call other apps tells whom it wanted to call
   [
@@ -31,18 +32,39 @@ const changes = [
     'if self.bridge?.statusBarVisible == true {',
     'if !hidden, self.bridge?.statusBarVisible == true {',
   ],
+  // a page that goes on by script before it has loaded has not failed
+  [
+    `${swift}/WKWebViewController.swift`,
+    'stopReloadGesture(for: navigation)\n        emit("pageLoadError")\n',
+    `stopReloadGesture(for: navigation)
+        if (error as NSError).code != NSURLErrorCancelled {
+            emit("pageLoadError")
+        }
+`,
+    2,
+  ],
+  // on Android 11 to 14 a page lies between the system's bars, and needs no room for them
+  [
+    `${java}/SafeAreaInsetsSupport.java`,
+    'return enabledSafeBottomMargin || layoutBehindNavigationBar;',
+    'return (enabledSafeBottomMargin && isEdgeToEdge) || layoutBehindNavigationBar;',
+  ],
+  [
+    `${java}/WebViewDialog.java`,
+    'int statusBarTop = SafeAreaInsetsSupport.resolveStatusBarTop(',
+    `if (!isEdgeToEdge && !layoutBehindNavigationBar) bars = Insets.NONE;
+        int statusBarTop = SafeAreaInsetsSupport.resolveStatusBarTop(`,
+  ],
 ];
 
-for (const [path, from, to] of changes) {
+for (const [path, from, to, places = 1] of changes) {
   const text = readFileSync(path, 'utf8');
   if (text.includes(to)) continue;
-  if (text.split(from).length !== 2)
+  const parts = text.split(from);
+  if (parts.length !== places + 1)
     throw new Error(`${path} is not as it was. See what it does now, and bring tools/phone/plugins.mjs up to date.`);
   // other checkouts may share the file
   const changed = `${path}.${process.pid}`;
-  writeFileSync(
-    changed,
-    text.replace(from, () => to),
-  );
+  writeFileSync(changed, parts.join(to));
   renameSync(changed, path);
 }

@@ -67,6 +67,18 @@ describe('CommonService', () => {
     expect(browser.open).toHaveBeenCalledOnce();
   });
 
+  it('says that a link leads nowhere, and opens the next one', async () => {
+    for (const needsTap of [true, false]) {
+      browser.needsTap = needsTap;
+      await common.openInAppBrowser('http://');
+      expect(toasts.pop()?.message).toBe('generic-error.text');
+      common.openInAppBrowser('/chat');
+      await expect.poll(() => toasts).toHaveLength(1);
+      toasts.pop()!.close();
+      await expect.poll(() => browser.open.mock.calls.splice(0)).toEqual([['/chat']]);
+    }
+  });
+
   it('downloads a file under the last part of its name, and says how it has ended', async () => {
     const messages = () => toasts.map(({ message }) => message.replace('forms.labels.', ''));
     await common.downloadFile({ name: '', fileName: '..%2F..%2Fletter%20(1).pdf' }, '/letter');

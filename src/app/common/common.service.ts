@@ -217,14 +217,21 @@ export class CommonService {
   private async redirect(url: string | null | undefined, open: (address: string) => unknown) {
     if (!url || this.isRedirecting) return;
     this.isRedirecting = true;
-    if (this.browser.needsTap) open(complete(url));
     try {
+      const address = complete(url);
+      if (this.browser.needsTap) open(address);
       await this.platform.ready();
       await this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
+      if (!this.browser.needsTap) open(address);
+    } catch {
+      this.tellFailure();
     } finally {
       this.isRedirecting = false;
     }
-    if (!this.browser.needsTap) open(complete(url));
+  }
+
+  private tellFailure() {
+    this.showToast(this.translate.instant('generic-error.text'), { duration: 3000 });
   }
 
   // --- files, sharing, clipboard, printing
@@ -244,7 +251,7 @@ export class CommonService {
       () => false,
     );
     await message.dismiss();
-    if (!finished) return void this.showToast(this.translate.instant('generic-error.text'), { duration: 3000 });
+    if (!finished) return this.tellFailure();
     const key = `forms.labels.fileDownloadedSuccessfully${this.files.hasFolder ? 'IOS' : ''}`;
     this.showToast(this.translate.instant(key), { duration: this.files.hasFolder ? 2500 : 3000 });
   }
@@ -350,7 +357,11 @@ export class CommonService {
 
 /**
  * People write "www.example.org"; the browser would look for it within the app. Arabic letters in an address are more
- * than iOS 16 can read.
+ * than iOS 16 can read. What is no address at all, such as "http://", fails.
  */
-const complete = (url: string) =>
-  (/^(\/|[a-z][a-z\d+-]*:)/i.test(url) ? url : `https://${url}`).replace(/[^!-~]+/g, encodeURIComponent);
+function complete(url: string): string {
+  const address = /^(\/|[a-z][a-z\d+-]*:)/i.test(url) ? url : `https://${url}`;
+  const readable = address.replace(/[^!-~]+/g, encodeURIComponent);
+  new URL(readable, document.baseURI);
+  return readable;
+}

@@ -5,7 +5,7 @@ import { PlatformService } from './platform.service';
 
 type Options = Partial<Record<'url' | 'path' | 'directory', string>>;
 
-const PAGE = '<!doctype html><title>Log in to the hotel';
+const PAGE = '<html lang="ar"><title>Log in to the hotel';
 
 /** A phone whose folders hold some files. */
 async function phone(isIOS: boolean, ...standing: string[]) {

@@ -70,7 +70,7 @@ export class FileDownloadService {
 
 /** A gateway or a hotel's portal may send a page of its own. The phone does not tell what it calls itself. */
 const NO_FILE = 'A web page came in place of the file.';
-const WEB_PAGE = /<!doctype html|<html>/i;
+const WEB_PAGE = /<!doctype html|<html[\s>]/i;
 /** So many bytes tell a page from a file. */
 const START = 100;
 

@@ -28,6 +28,7 @@ import { PlatformService } from '../device/platform.service';
 import { PushMessage, PushService } from '../device/push.service';
 import { TextZoomService } from '../device/text-zoom.service';
 import { LoadingSpinnerComponent } from './loading-spinner.component';
+import { isForgotten } from './lost-file';
 import { AppShadowCssDirective } from './menu/app-shadow-css.directive';
 import { MenuItem } from './menu/menu-item';
 import { MenuComponent } from './menu/menu.component';
@@ -100,6 +101,8 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   /** The page that the address named when the app was opened; the app's own start has none. */
   private readonly startPage = this.location.path();
+  /** The app has started anew for that page. */
+  private readonly isFresh = history.state?.isFresh;
   private notification?: Promise<HTMLIonToastElement>;
 
   constructor() {
@@ -192,10 +195,26 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.router.events
       .pipe(
         filter((event) => event instanceof NavigationError),
-        tap(({ url }) => (this.started() ? this.dialogs.error('generic-error.text') : this.stayAtStart(url))),
+        tap((loss) => this.tellLoss(loss)),
         debounceTime(AGAIN),
       )
       .subscribe(() => this.started() || this.navigation.navigateRoot(this.location.path(), { replaceUrl: true }));
+  }
+
+  private async tellLoss({ url, error }: NavigationError) {
+    const here = this.router.url;
+    const started = this.started();
+    if (!started) this.stayAtStart(url);
+    // not twice for the same page, and not when the person has gone on meanwhile
+    if ((started || !this.isFresh) && (await isForgotten(error)) && this.router.url === here) this.startAnew(url);
+    else if (started) this.dialogs.error('generic-error.text');
+  }
+
+  /** The page on show stays one step back. */
+  private startAnew(url: string) {
+    if (this.started()) this.location.go(url);
+    history.replaceState({ ...history.state, isFresh: true }, '');
+    this.document.location.reload();
   }
 
   private stayAtStart(url: string) {

@@ -228,6 +228,9 @@ describe('the clients', () => {
           new HttpErrorResponse({ status: 200, headers }),
         ])
           expect(await failure(kind, answer)).toMatchObject({ status: 0, response: '', headers: {} });
+      // an empty one is an answer, as that to a deletion
+      for (const kind of ['plain', 'nothing'] as const)
+        expect(await read(kind, new HttpResponse({ status: 200, headers }))).toBeNull();
     });
 
     it('of status 204 as null', async () => {

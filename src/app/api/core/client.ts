@@ -154,7 +154,12 @@ type Answer = HttpResponse<unknown> | HttpErrorResponse;
 
 const FAILED = 'An unexpected server error occurred.';
 
-const isWebPage = ({ headers }: Answer) => /^\s*text\/html/i.test(headers.get('Content-Type') ?? '');
+/** An answer that says nothing is no page, whatever it calls itself. A page arrives as a body that is no JSON. */
+function isWebPage(answer: Answer): boolean {
+  if (!/^\s*text\/html/i.test(answer.headers.get('Content-Type') ?? '')) return false;
+  if (answer instanceof HttpErrorResponse) return true;
+  return answer.body instanceof Blob ? answer.body.size > 0 : !!answer.body;
+}
 
 type ClientMethods<O> = {
   [K in keyof O]: O[K] extends Operation<infer Args, infer T>

@@ -53,10 +53,12 @@ export class DialogService {
   /** Tells the reason of a failure in place of whatever the page would report, or has open. */
   async explain(message: string, more?: Partial<DialogData>): Promise<DialogResult> {
     const own = (this.explanation = {});
-    await this.dismissAll();
-    return this.fail(message, more).finally(() => {
+    try {
+      await this.dismissAll();
+      return await this.fail(message, more);
+    } finally {
       if (this.explanation === own) this.explanation = undefined;
-    });
+    }
   }
 
   /** Asks for the one-time code that the back office has sent. */
@@ -92,16 +94,19 @@ export class DialogService {
     const key = name + JSON.stringify(componentProps);
     if (this.shown.has(key)) return undefined;
     this.shown.add(key);
-    const modal = await this.modals.create({
-      component,
-      componentProps,
-      backdropDismiss,
-      cssClass: narrow ? 'velmo-dialog is-narrow' : 'velmo-dialog',
-      htmlAttributes: { 'aria-label': name.replace(/<[^>]*>/g, ' ') },
-    });
-    await modal.present();
-    const { data, role } = await modal.onDidDismiss<T>();
-    this.shown.delete(key);
-    return role === SESSION_END ? new Promise(() => undefined) : data;
+    try {
+      const modal = await this.modals.create({
+        component,
+        componentProps,
+        backdropDismiss,
+        cssClass: narrow ? 'velmo-dialog is-narrow' : 'velmo-dialog',
+        htmlAttributes: { 'aria-label': name.replace(/<[^>]*>/g, ' ') },
+      });
+      await modal.present();
+      const { data, role } = await modal.onDidDismiss<T>();
+      return role === SESSION_END ? new Promise(() => undefined) : data;
+    } finally {
+      this.shown.delete(key);
+    }
   }
 }

@@ -13,7 +13,8 @@ export class SiteDirective {
 
   open(event: Event) {
     event.preventDefault();
-    const { protocol } = event.currentTarget as HTMLAnchorElement;
-    if (protocol.startsWith('http')) this.commonService.openInAppBrowser(this.appSite());
+    // an address without a protocol would take on that of the app, which is no page's on an iPhone
+    const leadsElsewhere = /^(?!https?:)[a-z][a-z\d+-]*:/i.test(this.appSite());
+    if (!leadsElsewhere) this.commonService.openInAppBrowser(this.appSite());
   }
 }

@@ -30,30 +30,25 @@ export interface Reason {
   leadsTo?: string;
 }
 
-/** Why a request or permit that was found cannot be used; the first reason that holds is shown. */
+/** Why a permit that was found cannot be followed up; the first reason that holds is shown. */
 export interface Refusal<Stored> extends Reason {
   when(stored: Stored): unknown;
-  /** Without modes it holds in all of them. */
+  /** Without modes it holds for every request that begins with a permit. */
   modes?: readonly Mode[];
 }
-
-const following: readonly Mode[] = ['renew', 'modify', 'cancel'];
 
 /** The usual reasons against following up a permit. */
 export const notApproved: Refusal<StoredRequest> = {
   when: ({ isApproved }) => !isApproved,
   message: 'errorMessageNotApproved',
-  modes: following,
 };
 export const renewed: Refusal<StoredRequest> = {
   when: ({ isRenewed }) => isRenewed,
   message: 'errorRenewdRequest',
-  modes: following,
 };
 export const cancelled: Refusal<StoredRequest> = {
   when: ({ isCanceled }) => isCanceled,
   message: 'errorMessageWasCanceled',
-  modes: following,
 };
 
 /** A controller that takes requests. One without a review takes corrections as new requests. */

@@ -49,8 +49,8 @@ class TestPage extends RequestPage<Stored> {
       ],
     },
     refusals: [
-      { when: ({ isCanceled }) => isCanceled, message: 'errorMessageWasCanceled', modes: ['modify'] },
-      { when: ({ isApproved }) => !isApproved, message: 'errorMessageNotApproved', modes: ['modify'] },
+      { when: ({ isCanceled }) => isCanceled, message: 'errorMessageWasCanceled' },
+      { when: ({ isApproved }) => !isApproved, message: 'errorMessageNotApproved' },
     ],
   };
 
@@ -64,7 +64,7 @@ class TestPage extends RequestPage<Stored> {
 
   /** Like a client, which does not even ask without the value of its path. */
   protected override check({ id }: Stored): Observable<undefined> {
-    if (this.mode() === 'modify' && !id) throw new Error("The parameter 'id' must be defined.");
+    if (!id) throw new Error("The parameter 'id' must be defined.");
     return of(undefined);
   }
 
@@ -250,6 +250,17 @@ describe('RequestPage', () => {
     expect(page.canSend()).toBe(true);
     expect(page.model()['city']).toBe('Zerim');
   });
+
+  it.each(['preview', 'update'])(
+    'opens what has been sent, whatever speaks against sending it now: %s',
+    async (type) => {
+      admission = of({ message: 'zakatAccessServiceError', leadsTo: '/home' });
+      client.getRequest.mockReturnValueOnce(of({ isFound: true, isCanceled: true, city: 'Karsa' }));
+      const page = await open({ type, idRequestNumberForm: 'V-1' });
+      expect([page.phase(), page.model()['city']]).toEqual(['form', 'Karsa']);
+      expect(dialogs.error).not.toHaveBeenCalled();
+    },
+  );
 
   it('asks for a permit first, and gives the first reason against it', async () => {
     const page = await open({ type: 'change' });

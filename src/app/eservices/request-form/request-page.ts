@@ -111,7 +111,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return {};
   }
 
-  /** A question about whoever enters; answers the reason why this account may not use the page now. */
+  /** A question about whoever enters; answers the reason why this account may not send a new request now. */
   protected admission(_account: AccountOrContactInfo | null): Observable<Reason | undefined> {
     return of(undefined);
   }
@@ -126,7 +126,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return {};
   }
 
-  /** A last question about a stored request; answers the reason against it, if there is one. */
+  /** A last question about a permit that is to be followed up; answers the reason against it, if there is one. */
   protected check(_stored: Stored): Observable<Reason | undefined> {
     return of(undefined);
   }
@@ -301,7 +301,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    */
   private async admit() {
     const account = this.ask(from(this.auth.settledContact()));
-    this.objecting = account.then((known) => this.reasonFrom(() => this.admission(known ?? null)));
+    this.objecting = account
+      .then((known) => this.reasonFrom(() => this.admission(known ?? null)))
+      .then((reason) => (this.opensStored() ? undefined : reason));
     const reason = await this.objecting;
     if (reason) await this.refuse(reason);
     this.objecting = undefined;
@@ -482,11 +484,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- stored requests and permits
 
-  /** Reads a request or permit and looks for a reason against it. */
+  /** Reads a request, which opens in whatever state it is, or a permit, and looks for a reason against following it up. */
   private async find(number: string, kind: 'request' | 'permit'): Promise<Found<Stored>> {
     const stored = await this.ask(defer(() => this.read(number, kind)));
     if (stored === undefined) return { refusal: { message: this.unread } };
     if (!stored?.isFound) return { refusal: { message: 'invalidPermitRequestNumber' } };
+    if (this.opensStored()) return { stored };
     const refusal = this.request.refusals?.find(
       ({ when, modes }) => (!modes || modes.includes(this.mode())) && when(stored),
     );
@@ -520,9 +523,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- sending
 
-  /** Whether nobody is signed in, and the form shows a field that only an account can fill. */
+  /** Whether nobody is signed in, and the form is about somebody's permit or shows a field that only an account can fill. */
   lacksApplicant(): boolean {
     if (this.auth.isAuth.value || this.phase() !== 'form') return false;
+    if (this.mode() !== 'new') return true;
     const told = this.prefill(ANYBODY);
     return fieldsOf(this.fields()).some(
       ({ key, hide, props }) =>

@@ -32,9 +32,10 @@ export const starOf = (field: FormlyFieldConfig) => {
 
 const errorId = (field: FormlyFieldConfig) => (showsError(field) ? `${field.id}-error` : null);
 
-/** Nothing has been filled in, chosen or ticked. */
+/** Nothing has been filled in, chosen or ticked. A place without an address and co-ordinates is nothing either. */
 export const isEmpty = ({ formControl }: FormlyFieldConfig) => {
   const value: unknown = formControl?.value;
+  if (String(value) === '[object Object]') return !Object.values(value as object).some(Boolean);
   return value === false || !String(value ?? '');
 };
 

@@ -116,9 +116,14 @@ describe('A map field', () => {
     expect(find('app-map')).toBeNull();
   });
 
-  it('shows a place without an address on its map alone', async () => {
+  it('shows a place without an address on its map alone, and no caption without a place', async () => {
     await open({ lat: 25.27, long: 55.31 }, { disabled: true });
     expect(search().value).toBe('');
     expect(find('app-map')).not.toBeNull();
+    expect(find('.velmo-fact')!.inert).toBe(false);
+
+    fixture.componentInstance.model.set({ place: { lat: 0, long: 0, address: undefined } });
+    await fixture.whenStable();
+    expect(find('.velmo-fact')!.inert).toBe(true);
   });
 });

@@ -178,9 +178,10 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   /** Takes over a value that the page has set; a new field holds an empty list. */
-  private read(value: Location | [] | null | undefined) {
-    if (value && !Array.isArray(value))
-      return this.getAddress({ latitude: Number(value.lat), longitude: Number(value.long) }, value.address ?? '');
+  private read(value: Partial<Location> | null | undefined) {
+    const { lat, long, address } = value ?? {};
+    if (lat || long || address)
+      return this.getAddress({ latitude: Number(lat), longitude: Number(long) }, address ?? '');
     this.excutionPlace.set('');
     this.position.set(undefined);
   }

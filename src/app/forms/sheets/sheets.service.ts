@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { OptionItem } from '../../api/shared';
+import { DialogService } from '../../common/dialog/dialog.service';
 import { HijriDate } from '../../common/hijri';
 import { AppLocation } from '../../common/navigation/app-location';
 import { ModalService } from '../../common/page/modal.service';
@@ -35,14 +36,22 @@ interface Sheet {
   [input: string]: unknown;
 }
 
-/** The sheets and the wheels in them weigh as much as all fields together, and most first pages open none. */
-const sheets = () => import('./sheets');
+/**
+ * The sheets and the wheels in them weigh as much as all fields together, and most first pages open none. Firefox asks
+ * for a file that it could not fetch only under another address; a new start would take the form away.
+ */
+const sheets = () =>
+  import('./sheets').catch(
+    (reason: Error): Promise<typeof import('./sheets')> =>
+      import(`${reason.message.split('module: ')[1]}?${Date.now()}`),
+  );
 
 /** Asks the user to choose from a wheel or a list. Each answer is nothing when he leaves without a choice. */
 @Injectable({ providedIn: 'root' })
 export class SheetsService {
   private readonly location = inject(AppLocation);
   private readonly modals = inject(ModalService);
+  private readonly dialogs = inject(DialogService);
 
   constructor() {
     // whoever may open a sheet has drawn a field for it: when that is tapped, the sheet is there
@@ -78,7 +87,12 @@ export class SheetsService {
     props: Sheet,
     cssClass?: string,
   ): Promise<T | undefined> {
-    const component = (await this.whileHere(sheets()))[name];
+    const found = await this.whileHere(sheets().catch(() => undefined));
+    const component = found?.[name];
+    if (!component) {
+      this.dialogs.error('generic-error.text');
+      return undefined;
+    }
     return (await this.modals.open<T>(component, props.title, { componentProps: props, cssClass })).data;
   }
 

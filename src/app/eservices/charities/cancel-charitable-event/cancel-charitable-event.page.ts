@@ -45,10 +45,7 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
     titles: titled('forms.headers.cancelEvent'),
     definitions: { new: definition },
     actionNeeded: 3,
-    refusals: [
-      { when: ({ canUpdate }) => canUpdate === false, message: 'errorLicenseExpired', modes: ['cancel'] },
-      { ...cancelled, modes: undefined },
-    ],
+    refusals: [{ when: ({ canUpdate }) => canUpdate === false, message: 'errorLicenseExpired' }, cancelled],
   };
 
   protected override prefill(account: AccountOrContactInfo): Model {

@@ -37,7 +37,7 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
     titles: titled('forms.headers.licensingIislamicInstitutionsAndMemorizationCentersCancelLicenseRegistration'),
     definitions: { new: definition },
     actionNeeded: 3,
-    refusals: [cancelled, { when: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity', modes: ['cancel'] }],
+    refusals: [cancelled, { when: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
   };
 
   protected override prefill({ loggedInUser, organization }: AccountOrContactInfo) {

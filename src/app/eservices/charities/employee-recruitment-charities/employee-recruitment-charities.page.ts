@@ -1,6 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { map, of } from 'rxjs';
+import { map } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
 import { RequestToIssueApprovalToCancelEmployeeClient } from '../../../api/request-to-issue-approval-to-cancel-employee';
 import {
@@ -66,7 +66,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
     definitions: { new: () => definition(() => this.staff.add()) },
     actionNeeded: { new: '1' },
     refusals: [
-      { when: ({ isExpired }) => isExpired, message: 'errorPermitExpired', modes: ['renew', 'modify'] },
+      { when: ({ isExpired }) => isExpired, message: 'errorPermitExpired' },
       { ...cancelled, modes: ['modify'] },
       notApproved,
     ],
@@ -84,7 +84,6 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
 
   /** Nothing changes for an employee whose services are to end. */
   protected override check({ id }: Appointment) {
-    if (this.mode() === 'preview') return of(undefined);
     const ending = { message: 'cantModifyPendingCancelRequest' };
     return this.terminations.getIsCancelApproved(id!).pipe(map((answer) => (answer?.isFound ? ending : undefined)));
   }

@@ -1,6 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { Routes } from '@angular/router';
-import { catchError, EMPTY, forkJoin, map, Observable, of, tap } from 'rxjs';
+import { catchError, EMPTY, forkJoin, map, Observable, of, switchMap, tap } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
 import {
   NewModifyCooperationWithExternalCharitiesClient,
@@ -15,7 +15,7 @@ import { valueOf } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { AttachmentEntry } from '../../../forms/form.service';
 import { todayText } from '../../../forms/dates';
-import { cancelled, notApproved, Reason, RequestDeclaration } from '../../request-form/request-declaration';
+import { cancelled, notApproved, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { Board } from '../external-charity/board';
@@ -50,7 +50,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   private charity?: Charity;
   /** The registration of the charity that was chosen last. */
   private readonly registration = this.loads((id: unknown) => (id ? this.register(String(id)) : EMPTY));
-  private readonly takesReports = signal(false);
+  private readonly showsReports = signal(false);
 
   override readonly request: RequestDeclaration<Cooperation> = {
     service: 'NewCooperationWithRegisteredExternalCharity',
@@ -67,16 +67,13 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     },
     actionNeeded: { new: '1', modify: '4', completion: '1', correction: '1' },
     refusals: [
-      { ...cancelled, modes: ['modify'] },
-      { when: ({ canRenew }) => !canRenew, message: 'cantRenewCharity', modes: ['modify'] },
-      {
-        when: ({ statusReason }) => chosen(statusReason, REPORTS_DUE),
-        message: 'errorMessageFillReports',
-        modes: ['modify'],
-      },
+      cancelled,
+      { when: ({ canRenew }) => !canRenew, message: 'cantRenewCharity' },
+      { when: ({ statusReason }) => chosen(statusReason, REPORTS_DUE), message: 'errorMessageFillReports' },
       notApproved,
+      { when: (cooperation) => this.lacksCharity(cooperation), message: this.unread },
     ],
-    awaits: ({ documents }) => this.takesReports() && !!this.charity && !documents?.['report'],
+    awaits: ({ documents }) => this.showsReports() && !!this.charity && !documents?.['report'],
   };
 
   protected override prefill({ loggedInUser, organization }: AccountOrContactInfo) {
@@ -99,7 +96,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   protected override stateOf() {
     return {
       ...super.stateOf(),
-      pendingReports: this.takesReports(),
+      pendingReports: this.showsReports(),
       modifyDisabledFields: this.action() === '4',
       updateMemberData: this.board.isOpen,
     };
@@ -137,22 +134,29 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     };
   }
 
-  /**
-   * The charity is read with the cooperation, before the form is drawn. Without it the cooperation can be shown, but not
-   * renewed; a returned one waits for another choice.
-   */
-  protected override check(cooperation: Cooperation): Observable<Reason | undefined> {
+  /** The charity is read with the cooperation, before the form is drawn. */
+  protected override read(number: string, kind: 'request' | 'permit') {
+    const withCharity = (cooperation: Cooperation) =>
+      forkJoin([this.readCharity(cooperation), this.askForReports(cooperation)]).pipe(map(() => cooperation));
+    return super
+      .read(number, kind)
+      .pipe(switchMap((cooperation) => (cooperation?.isFound ? withCharity(cooperation) : of(cooperation))));
+  }
+
+  private readCharity(cooperation: Cooperation): Observable<unknown> {
     const id = valueOf(cooperation[CHARITY]);
     const registration = id ? this.charities.getRequestById(String(id)).pipe(catchError(() => of(null))) : of(null);
-    return forkJoin([registration, this.askForReports(cooperation)]).pipe(
-      map(([charity, reason]) => {
-        this.charity = charity?.id ? charity : undefined;
-        if (reason || this.charity || !id) return reason;
-        if (this.mode() === 'modify') return { message: this.unread };
-        this.dialogs.error();
-        return undefined;
-      }),
-    );
+    return registration.pipe(tap((charity) => (this.charity = charity?.id ? charity : undefined)));
+  }
+
+  private lacksCharity(cooperation: Cooperation): boolean {
+    return !!valueOf(cooperation[CHARITY]) && !this.charity;
+  }
+
+  /** Without its charity a cooperation can be shown, but not renewed; a returned one waits for another choice. */
+  protected override open(cooperation: Cooperation) {
+    super.open(cooperation);
+    if (this.lacksCharity(cooperation)) this.dialogs.error();
   }
 
   protected override fromStored(cooperation: Cooperation): Model {
@@ -162,19 +166,23 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       ...values,
       [CHARITY]: values[CHARITY] ?? (isOpen ? undefined : cooperation[CHARITY]),
       permitdocument: [],
-      report: this.takesReports() ? this.filesOf(cooperation, 'report') : [],
+      report: this.showsReports() ? this.filesOf(cooperation, 'report') : [],
     };
   }
 
   // --- the reports
 
-  private askForReports({ id, statusReason, documents }: Cooperation): Observable<Reason | undefined> {
-    this.takesReports.set(false);
-    if (!this.opensStored() || !(chosen(statusReason, REPORTS_DUE) || documents?.['report'])) return of(undefined);
-    const tooEarly = { message: 'uploadReportsError', leadsTo: '/home' };
+  /** The form shows the reports that were sent, or takes them once the permit has ended. */
+  private askForReports({ id, statusReason, documents }: Cooperation): Observable<unknown> {
+    const areSent = !!documents?.['report'];
+    this.showsReports.set(this.opensStored() && areSent);
+    if (!this.opensStored() || areSent || !chosen(statusReason, REPORTS_DUE)) return of(undefined);
     return this.cooperations.uploadReportsResponse(id!).pipe(
-      tap((answer) => this.takesReports.set(!!answer?.canUploadReports)),
-      map((answer) => (answer?.canUploadReports ? undefined : tooEarly)),
+      tap((answer) => {
+        this.showsReports.set(!!answer?.canUploadReports);
+        if (!answer?.canUploadReports)
+          this.commonService.showMessageBar(this.translate.instant('forms.notifications.submit.uploadReportsError'));
+      }),
       catchError(() => of(undefined)),
     );
   }

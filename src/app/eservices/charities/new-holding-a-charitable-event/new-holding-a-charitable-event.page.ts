@@ -73,7 +73,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     rereadsAccount: true,
     actionNeeded: { new: '1' },
     refusals: [
-      { when: ({ canUpdate }) => canUpdate === false, message: 'errorLicenseExpired', modes: ['modify'] },
+      { when: ({ canUpdate }) => canUpdate === false, message: 'errorLicenseExpired' },
       cancelled,
       notApproved,
     ],

@@ -80,6 +80,11 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     return { requestProvider: organization?.name };
   }
 
+  /** The licence is for the charity that is signed in, of which the form shows nothing. */
+  override lacksApplicant() {
+    return !this.auth.isAuth.value && this.phase() === 'form';
+  }
+
   protected override read(number: string, kind: 'request' | 'permit') {
     return this.licences
       .getRequest(number, kind)

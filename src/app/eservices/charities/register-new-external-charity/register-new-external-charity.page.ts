@@ -47,10 +47,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
         ),
     },
     actionNeeded: { new: '1', modify: '4' },
-    refusals: [
-      notApproved,
-      { when: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity', modes: ['modify'] },
-    ],
+    refusals: [notApproved, { when: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
   };
 
   /** Whether a registration is changed: now, or by the request that is open. */

@@ -43,10 +43,7 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
     titles: titled('forms.headers.terminateEmployeeServices'),
     definitions: { new: definition },
     actionNeeded: 3,
-    refusals: [
-      { when: ({ isExpired }) => isExpired, message: 'errorPermitExpired' },
-      { ...cancelled, modes: ['cancel', 'correction'] },
-    ],
+    refusals: [{ when: ({ isExpired }) => isExpired, message: 'errorPermitExpired' }, cancelled],
   };
 
   protected override prefill({ organization }: AccountOrContactInfo) {
