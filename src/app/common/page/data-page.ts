@@ -193,8 +193,11 @@ export abstract class DataPage {
   ionViewWillEnter() {
     this.languageChanges.unsubscribe();
     this.languageChanges = this.translate.onLangChange.subscribe(() => this.changeLanguage());
-    this.load();
-    this.resume();
+    try {
+      this.load();
+    } finally {
+      this.resume();
+    }
   }
 
   private resume() {
