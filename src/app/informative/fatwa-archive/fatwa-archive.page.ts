@@ -82,7 +82,7 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
   }
 
   override showAll() {
-    if (this.preselection['classification']) this.search(this.pageIndex());
+    if (this.preselection['classification']) this.search(this.rows.pageIndex());
     else super.showAll();
   }
 
