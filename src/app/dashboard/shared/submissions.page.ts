@@ -61,12 +61,18 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   }
 
   protected load() {
-    this.submissions.ask(...(this.submissions.newest ?? [this.submissions.pageIndex()]));
+    const [page, filter] = this.submissions.newest ?? [this.submissions.pageIndex()];
+    // one that has been taken out of the fields since is none any more
+    this.submissions.ask(page, this.holdsFilter() ? filter : undefined);
   }
 
   protected override changeLanguage() {
     this.submissions.newest = undefined;
     this.load();
+  }
+
+  protected holdsFilter() {
+    return !!(this.requestStatus() || this.requestNumber());
   }
 
   onSearchFilter(pageIndex: number) {

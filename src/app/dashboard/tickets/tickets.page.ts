@@ -19,7 +19,7 @@ export class TicketsPage extends SubmissionsPage<CaseSummary> {
 
   /** While the fields hold a filter, what is shown stays, also in another language. */
   protected override load() {
-    if (!this.requestStatus() && !this.requestNumber()) this.submissions.ask(this.submissions.pageIndex());
+    if (!this.holdsFilter()) super.load();
   }
 
   protected all(pageIndex: number, pageSize: number) {
