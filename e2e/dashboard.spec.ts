@@ -82,21 +82,23 @@ test('all submitted services: pages, filter by status, and what opens', async ({
   await expect(page).toHaveURL(/#\/auth\/dashboard\/.+\/V-\d+\/preview$/);
 });
 
-test('tickets are filtered until the filter is taken out', async ({ office, page }) => {
-  await office.open(page, '/auth/dashboard/tickets', { as: 'individual', language: 'en' });
-  const rows = page.locator('app-request-row');
-  const number = page.getByRole('textbox', { name: 'Search using request number' });
-  await expect(rows).not.toHaveCount(0);
-  await number.fill('none');
-  await number.press('Enter');
-  for (const typed of ['none', '']) {
-    await expect(page.getByText('No items are available')).toBeVisible();
-    await number.fill(typed);
-    await turnTo(page, '/contact-us');
-    await turnTo(page);
-  }
-  await expect(rows).not.toHaveCount(0);
-});
+for (const list of ['services', 'tickets']) {
+  test(`submitted ${list} are filtered until the filter is taken out`, async ({ office, page }) => {
+    await office.open(page, `/auth/dashboard/${list}`, { as: 'individual', language: 'en' });
+    const rows = page.locator('app-request-row');
+    const number = page.getByRole('textbox', { name: 'Search using request number' });
+    await expect(rows).not.toHaveCount(0);
+    await number.fill('none');
+    await number.press('Enter');
+    for (const typed of ['none', '']) {
+      await expect(page.getByText('No items are available')).toBeVisible();
+      await number.fill(typed);
+      await turnTo(page, '/contact-us');
+      await turnTo(page);
+    }
+    await expect(rows).not.toHaveCount(0);
+  });
+}
 
 test('an administrator removes a member of the organisation', async ({ office, page }) => {
   await office.open(page, '/dashboard', { as: 'charity', language: 'en' });

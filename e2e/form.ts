@@ -173,3 +173,14 @@ export class Form {
     await closeDialog(this.page, this.words.confirm);
   }
 }
+
+/** Looks up the requests that were sent with this number, and proves with the code that it is the person's own. */
+export async function findRequests(page: Page, office: Office, mobile: string, code?: string) {
+  const form = new Form(page);
+  await form.pick('Service Type', 'Contact Us Request');
+  await form.type({ 'Tel No': mobile });
+  await form.form.getByRole('button', { name: 'Search', exact: true }).click();
+  const modal = page.locator('ion-modal');
+  await modal.getByRole('textbox').fill(code ?? (await office.code(mobile)) ?? '');
+  await modal.getByRole('button', { name: 'Confirm' }).click();
+}

@@ -265,6 +265,8 @@ test.describe('a plot of land for a mosque', () => {
     await expect(plots(page)).toHaveCount(3);
     await form.turn('Mosque Type', 'Friday mosque');
     const filtered = `${client}.filterLocationOfPlotEntity`;
+    // there is no last page any more, so that the first one is asked for
+    await expect.poll(() => office.calls(filtered)).toHaveLength(3);
     const tell = await office.hold(filtered);
     await form.turn('Region', 'Al Waha');
     const overlay = page.locator('#loader-overlay');

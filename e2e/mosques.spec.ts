@@ -36,7 +36,11 @@ test('the list is filtered and turned page by page, also without a position', as
   await expect(page.locator('body > [aria-live]')).toHaveText('عدد النتائج: 8');
   await expect(page.locator('app-pager')).toHaveCount(0);
   const told = page.locator('app-filter > p');
-  await expect(told).toHaveText('مسجد النور');
+  await page.getByLabel('الاسم').fill('مسجد الواحة');
+  await turnTo(page, '/settings');
+  await turnTo(page);
+  await expect(page.getByRole('listitem')).toHaveCount(8);
+  await expect(told, 'not what has been typed since').toHaveText('مسجد النور');
 
   await page.getByText('إعادة تعيين').click();
   await expect(told).toHaveText('');
@@ -100,10 +104,13 @@ test('whoever fills the filter before its choices have come waits for them', asy
   const answer = await office.hold('LookupsClient.getAllRegion', { every: true });
   await office.open(page, list, { language: 'en' });
   await openFilter(page);
-  const chosen = new Form(page).pick('Region', 'Al Marsa');
+  const form = new Form(page);
+  const chosen = form.pick('Region', 'Al Marsa');
   await expect(page.getByRole('status', { name: 'Loading' })).toBeVisible();
   await answer();
   await chosen;
+  await form.pick("Women's Prayer Place", 'Yes');
   await page.getByRole('button', { name: 'Search Mosque' }).click();
+  await expect(page.locator('app-filter > p')).toHaveText("Women's Prayer Place: Yes · Al Marsa");
   await expect.poll(async () => (await office.calls('MosqueClient.filterMosque')).at(-1)?.body).toHaveProperty('area');
 });

@@ -148,6 +148,7 @@ test('media and reciters are found; a list stays where it was left', async ({ of
   await page.getByRole('link', { name: 'Mosques for Tarawih' }).click();
   const mosques = page.locator('app-karsa-reciter');
   await expect(mosques.getByRole('heading', { name: 'Mosques for Tarawih' })).toBeVisible();
+  await expect(mosques.locator('app-page-layout')).toHaveCSS('background-image', /rgb\(255, 228, 196\)/);
   await expect(mosques.getByRole('link')).toHaveCount(9);
   await mosques.getByRole('link').first().click();
   await expect(page.locator('app-reciter-list article')).toHaveCount(10);

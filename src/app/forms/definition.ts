@@ -74,6 +74,8 @@ export interface ChoiceOptions extends FieldOptions {
 export interface ListOptions extends ChoiceOptions {
   search?: boolean;
   multiple?: boolean;
+  /** The choices are a yes and a no, which say nothing without the caption. */
+  yesOrNo?: boolean;
   /** The choice "8" excludes all others. */
   triggerDailyEvent?: boolean;
 }

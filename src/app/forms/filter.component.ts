@@ -96,7 +96,10 @@ export class FilterComponent {
     // in another language the choices get their new names along with the model
     model();
     return fieldsOf(fields())
-      .map((field) => this.words.of(field, asked()[field.key]))
+      .map((field) => {
+        const words = this.words.of(field, asked()[field.key]);
+        return words && field.props?.['yesOrNo'] ? `${field.props.label}: ${words}` : words;
+      })
       .filter(Boolean);
   });
 

@@ -114,6 +114,16 @@ describe('DataPage', () => {
     expect(part.asked.map(({ about }) => about)).toEqual(['7', '8']);
   });
 
+  it('goes on asking where loading has gone wrong', () => {
+    page.ionViewWillLeave();
+    page['load'] = () => {
+      throw new Error('missing');
+    };
+    expect(() => page.ionViewWillEnter()).toThrow();
+    page.details.ask('7');
+    expect(questions().at(-1)).toBe('7');
+  });
+
   it('takes a call that cannot be made for a failed one', () => {
     page.details.ask('');
     expect(page.details.loading()).toBe(false);

@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, ElementRef, inject, OnInit, signal } from '@angular/core';
+import { computed, DestroyRef, Directive, ElementRef, inject, linkedSignal, OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, filter, fromEvent, Observable, of, Subject, Subscription, switchMap, takeUntil, tap } from 'rxjs';
@@ -8,12 +8,6 @@ import { Announcer, Found } from './announcer';
 
 /** Lets an answer without content pass for a failed call: what is shown stays. */
 export const answered = <T>() => filter((answer: T | null): answer is T => answer !== null);
-
-/** One page of a list; the first one where the filter leaves fewer pages than there were. */
-export const pageOf = <T extends Page<unknown> | null>(page: number, ask: (page: number) => Observable<T>) =>
-  ask(page).pipe(
-    switchMap((found) => (page > 1 && found?.totalCountRecords && !found.items?.length ? ask(1) : of(found))),
-  );
 
 /** One thing that a page asks the back office for. A new question drops the one before. */
 export class Load<T, Args extends unknown[] = []> {
@@ -90,6 +84,41 @@ export class Load<T, Args extends unknown[] = []> {
   }
 }
 
+/** A list that comes page by page. What it tells is of the page on show, whichever was asked for since. */
+export class PagedLoad<T, Args extends unknown[] = []> extends Load<Page<T> | null, [page: number, ...Args]> {
+  /** Nothing before the first answer. */
+  readonly items = computed(() => {
+    const answer = this.answer();
+    return answer === undefined ? undefined : (answer?.items ?? []);
+  });
+  readonly totalCount = computed(() => this.answer()?.totalCountRecords ?? 0);
+  /** An answer without content leaves it as it was. */
+  private readonly told = linkedSignal<Page<T> | null | undefined, Page<T> | undefined>({
+    source: this.answer,
+    computation: (answer, held) => answer ?? held?.value,
+  });
+  /** Counts from 1. */
+  readonly pageIndex = computed(() => this.told()?.pageIndex || 1);
+  readonly pageSize = computed(() => this.told()?.pageSize || this.firstSize);
+  readonly lastPage = computed(() => Math.max(1, Math.ceil(this.totalCount() / this.pageSize())));
+
+  constructor(
+    call: (page: number, ...args: Args) => Observable<Page<T> | null>,
+    private readonly firstSize: number,
+  ) {
+    super(call);
+  }
+}
+
+/** One page of a list; the first one where the filter leaves fewer pages than there were. */
+const pageOf = <T>(page: number, ask: (page: number) => Observable<Page<T> | null>): Observable<Page<T> | null> =>
+  ask(page).pipe(
+    switchMap((found) => {
+      if (page > 1 && found?.totalCountRecords && !found.items?.length) return pageOf(1, ask);
+      return of(found && Object.assign(found, { pageIndex: found.pageIndex || page }));
+    }),
+  );
+
 /**
  * A page that shows data of the back office. It asks anew whenever it is entered, also on return, and after every
  * change of the language; once it is left, no answer reaches it.
@@ -129,35 +158,36 @@ export abstract class DataPage {
 
   /** Declares one thing to ask for; a failure keeps what is shown and then does `failed`. */
   loads<T, Args extends unknown[]>(call: (...args: Args) => Observable<T>, failed?: () => void) {
-    const load = new Load(call, failed);
+    return this.hold(new Load(call, failed));
+  }
+
+  /** The same for a list that a person searches or filters: those who listen hear how much was found. */
+  searches<T extends Found, Args extends unknown[]>(call: (...args: Args) => Observable<T>) {
+    return this.loads(this.announced(call));
+  }
+
+  /** The same for a list that comes page by page: `size` entries at first, then as many as the back office has sent. */
+  loadsPages<T, Args extends unknown[]>(
+    call: (page: number, size: number, ...args: Args) => Observable<Page<T> | null>,
+    size = 10,
+  ) {
+    const load: PagedLoad<T, Args> = new PagedLoad(
+      this.announced((page: number, ...args: Args) => pageOf(page, (page) => call(page, load.pageSize(), ...args))),
+      size,
+    );
+    return this.hold(load);
+  }
+
+  private hold<L extends Pick<Load<unknown>, 'pause' | 'resume'>>(load: L): L {
     this.allLoads.push(load);
     return load;
   }
 
-  /**
-   * The same for a list that a person searches, filters or turns over: those who listen hear how much was found. `take`
-   * learns which page is shown, also when another one could not be read.
-   */
-  searches<T extends Found, Args extends unknown[]>(
-    call: (...args: Args) => Observable<T>,
-    take: (found: T) => void = () => undefined,
-  ) {
-    const load: Load<T, Args> = this.loads(
-      (...args: Args) => {
-        this.announcer.forget();
-        return call(...args).pipe(
-          tap((found) => {
-            take(found);
-            this.announcer.tell(found);
-          }),
-        );
-      },
-      () => {
-        const shown = load.answer();
-        if (shown !== undefined) take(shown);
-      },
-    );
-    return load;
+  private announced<T extends Found, Args extends unknown[]>(call: (...args: Args) => Observable<T>) {
+    return (...args: Args) => {
+      this.announcer.forget();
+      return call(...args).pipe(tap((found) => this.announcer.tell(found)));
+    };
   }
 
   /** Hears of something until the page is left. */
@@ -193,8 +223,11 @@ export abstract class DataPage {
   ionViewWillEnter() {
     this.languageChanges.unsubscribe();
     this.languageChanges = this.translate.onLangChange.subscribe(() => this.changeLanguage());
-    this.load();
-    this.resume();
+    try {
+      this.load();
+    } finally {
+      this.resume();
+    }
   }
 
   private resume() {

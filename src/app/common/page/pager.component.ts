@@ -1,6 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { PagedLoad } from './data-page';
 
 /** Leads through a list of which the back office sends one page at a time. */
 @Component({
@@ -18,7 +19,7 @@ import { TranslatePipe } from '@ngx-translate/core';
           >{{ move.sign }}</ion-button
         >
         @if (move.sign === '<') {
-          <bdi dir="ltr">{{ pageIndex() }} / {{ lastPage() }}</bdi>
+          <bdi dir="ltr">{{ of().pageIndex() }} / {{ of().lastPage() }}</bdi>
         }
       }
     </div>
@@ -46,15 +47,11 @@ import { TranslatePipe } from '@ngx-translate/core';
   `,
 })
 export class PagerComponent {
-  /** Counts from 1. */
-  readonly pageIndex = input.required<number>();
-  readonly pageSize = input.required<number>();
-  readonly totalCount = input.required<number>();
+  readonly of = input.required<Pick<PagedLoad<unknown>, 'pageIndex' | 'lastPage'>>();
   readonly pageChange = output<number>();
 
-  readonly lastPage = computed(() => Math.max(1, Math.ceil(this.totalCount() / this.pageSize())));
   readonly moves = computed(() => {
-    const [page, last] = [this.pageIndex(), this.lastPage()];
+    const [page, last] = [this.of().pageIndex(), this.of().lastPage()];
     return [
       { sign: '<<', label: 'firstPage', page: 1, atEnd: page <= 1 },
       { sign: '<', label: 'previous', page: page - 1, atEnd: page <= 1 },

@@ -3,9 +3,9 @@ import { FormGroup, FormGroupDirective } from '@angular/forms';
 import { Routes } from '@angular/router';
 import { IonButton, IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { tap } from 'rxjs';
+import { filter, tap } from 'rxjs';
 import { AnonymousRequestClient } from '../../api/anonymous-request';
-import { isAccepted, RequestSummary, SubmittedRequestsPage } from '../../api/shared';
+import { isAccepted, SubmittedRequestsPage } from '../../api/shared';
 import { FormTitleComponent } from '../../common/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
@@ -74,14 +74,12 @@ export class MyRequestsPage extends DataPage {
     ),
   );
 
-  /** The requests found; nothing before the first answer. */
-  readonly services = signal<RequestSummary[] | undefined>(undefined);
-  readonly pageIndex = signal(1);
-  readonly pageSize = signal(PAGE_SIZE);
-  readonly totalCount = signal(0);
   /** The code, and the number that it was sent to. */
   private proof = { otp: '', mobileNumber: '' };
-  readonly nextPage = this.loads((pageIndex: number) => this.lookUp(pageIndex).pipe(tap((found) => this.take(found))));
+  /** A page without requests leaves those of the page before. */
+  readonly services = this.loadsPages((page) =>
+    this.lookUp(page).pipe(filter((found) => !this.refuses(found) && !!found?.items?.length)),
+  );
 
   protected load() {
     this.serviceTypes.ask();
@@ -107,19 +105,26 @@ export class MyRequestsPage extends DataPage {
 
     this.proof = { otp, mobileNumber };
     const found = await this.commonService.send(this.lookUp(1));
-    if (found === undefined) this.giveUp('errorMessageDetails');
-    else if (!this.take(found)) this.show({});
+    if (found === undefined) return void this.giveUp('errorMessageDetails');
+    if (this.refuses(found)) return;
+    this.show(found);
+    this.announcer.tell(found);
   }
 
   onPaginationChange(pageIndex: number) {
-    this.nextPage.ask(pageIndex);
+    this.services.ask(pageIndex);
   }
 
   resetForm() {
     this.drawnForm()?.resetForm();
     this.model.set({});
     this.hasType.set(false);
-    this.services.set(undefined);
+    this.show(undefined);
+  }
+
+  private show(found: SubmittedRequestsPage | null | undefined) {
+    this.services.stop();
+    this.services.answer.set(found);
   }
 
   private lookUp(pageIndex: number) {
@@ -127,23 +132,11 @@ export class MyRequestsPage extends DataPage {
     return this.client.getSubmittedServices({ otp, pageIndex, pageSize: PAGE_SIZE, mobileNumber });
   }
 
-  /** Shows what was found, or why the code is not taken; false when there is neither. */
-  private take(found: SubmittedRequestsPage | null): boolean {
-    const error = CODE_ERRORS[String(found?.errorId)];
-    if (found?.items?.length) {
-      this.show(found);
-      this.pageIndex.update((held) => found.pageIndex ?? held);
-      this.pageSize.update((held) => found.pageSize ?? held);
-    } else if (error) this.giveUp(error);
-    else return false;
-    return true;
-  }
-
-  private show(found: Partial<SubmittedRequestsPage>) {
-    const { items = [], totalCountRecords = items.length } = found;
-    this.services.set(items);
-    this.totalCount.set(totalCountRecords);
-    this.announcer.tell(found);
+  /** Whether the code is not taken, which then is said. */
+  private refuses(found: SubmittedRequestsPage | null): boolean {
+    const error = !found?.items?.length && CODE_ERRORS[String(found?.errorId)];
+    if (error) this.giveUp(error);
+    return !!error;
   }
 
   private async giveUp(message: string) {

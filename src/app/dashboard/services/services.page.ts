@@ -1,4 +1,4 @@
-import { Component, signal } from '@angular/core';
+import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
 import { RequestSummary } from '../../api/shared';
 import { requestAddress } from '../shared/submission';
@@ -13,7 +13,10 @@ import { SubmissionsPage, SubmissionsPageImports } from '../shared/submissions.p
 })
 export class ServicesPage extends SubmissionsPage<RequestSummary> {
   readonly title = 'dashboard.services.title';
-  override readonly pageSize = signal(8);
+
+  protected override firstSize() {
+    return 8;
+  }
 
   protected all(pageIndex: number, pageSize: number) {
     return this.client.getProvidedServices(pageIndex, pageSize);

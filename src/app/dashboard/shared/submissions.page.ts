@@ -9,7 +9,7 @@ import { OptionItem, Page } from '../../api/shared';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { clean } from '../../common/entries';
 import { LanguageService } from '../../common/language.service';
-import { DataPage, pageOf } from '../../common/page/data-page';
+import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
 import { SheetsService } from '../../forms/sheets/sheets.service';
@@ -42,27 +42,20 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   protected abstract all(pageIndex: number, pageSize: number): Observable<Page<T> | null>;
   protected abstract filtered(filter: object, pageIndex: number, pageSize: number): Observable<Page<T> | null>;
   protected abstract address(submission: T): string;
+  protected firstSize() {
+    return 10;
+  }
 
   protected readonly clean = clean;
-  readonly pageIndex = signal(1);
-  readonly pageSize = signal(10);
-  readonly totalCount = signal(0);
   readonly requestStatus = signal<OptionItem | null>(null);
   readonly requestNumber = signal<string | null>(null);
 
-  readonly submissions = this.searches(
-    (pageIndex: number, filter?: object) =>
-      pageOf(pageIndex, (page) =>
-        filter ? this.filtered(filter, page, this.pageSize()) : this.all(page, this.pageSize()),
-      ),
-    (answer) => {
-      this.pageIndex.update((held) => answer?.pageIndex ?? held);
-      this.pageSize.update((held) => answer?.pageSize ?? held);
-      this.totalCount.set(answer?.totalCountRecords ?? 0);
-    },
+  readonly submissions = this.loadsPages(
+    (page, size, filter?: object) => (filter ? this.filtered(filter, page, size) : this.all(page, size)),
+    this.firstSize(),
   );
   readonly onClickNavigation = opensAt((submission: T) => this.address(submission));
-  readonly hasPager = computed(() => this.totalCount() > this.pageSize());
+  readonly hasPager = computed(() => this.submissions.totalCount() > this.submissions.pageSize());
 
   constructor() {
     super();
@@ -70,12 +63,18 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   }
 
   protected load() {
-    this.submissions.ask(...(this.submissions.newest ?? [this.pageIndex()]));
+    const [page, filter] = this.submissions.newest ?? [this.submissions.pageIndex()];
+    // one that has been taken out of the fields since is none any more
+    this.submissions.ask(page, this.holdsFilter() ? filter : undefined);
   }
 
   protected override changeLanguage() {
     this.submissions.newest = undefined;
     this.load();
+  }
+
+  protected holdsFilter() {
+    return !!(this.requestStatus() || this.requestNumber());
   }
 
   onSearchFilter(pageIndex: number) {
@@ -86,7 +85,6 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   }
 
   onPaginationChange(pageIndex: number) {
-    this.pageIndex.set(pageIndex);
     this.onSearchFilter(pageIndex);
   }
 

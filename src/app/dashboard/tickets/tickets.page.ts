@@ -15,11 +15,11 @@ const PAGER_ABOVE = 10;
 })
 export class TicketsPage extends SubmissionsPage<CaseSummary> {
   readonly title = 'dashboard.ticketsAndServices.tabs.tickets.label';
-  override readonly hasPager = computed(() => this.totalCount() > PAGER_ABOVE);
+  override readonly hasPager = computed(() => this.submissions.totalCount() > PAGER_ABOVE);
 
   /** While the fields hold a filter, what is shown stays, also in another language. */
   protected override load() {
-    if (!this.requestStatus() && !this.requestNumber()) this.submissions.ask(this.pageIndex());
+    if (!this.holdsFilter()) super.load();
   }
 
   protected all(pageIndex: number, pageSize: number) {

@@ -94,9 +94,8 @@ export class DepartmentElectronicPublicationPage extends ListPage<ElectronicPubl
   }
 
   override onPaginationChange(page: number) {
-    if (this.model()['wordsearch']) return super.onPaginationChange(page);
-    this.pageIndex.set(page);
-    this.rows.ask(page);
+    if (this.model()['wordsearch']) super.onPaginationChange(page);
+    else this.rows.ask(page);
   }
 
   async navigateToDetailsPage(publication: ElectronicPublicationRecord) {
@@ -108,7 +107,7 @@ export class DepartmentElectronicPublicationPage extends ListPage<ElectronicPubl
     return this.press(async () => {
       const counted = await this.ask(this.client.updateNumberOfDownload(publication));
       if (!counted) return;
-      this.onPaginationChange(this.pageIndex());
+      this.onPaginationChange(this.rows.pageIndex());
       const book = publication.documents?.['attachabook']?.[0];
       if (book) await this.commonService.downloadFile(book, book.downloadUrl!);
     }, publication.id);

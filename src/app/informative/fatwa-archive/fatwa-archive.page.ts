@@ -40,7 +40,7 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
           required: false,
           search: true,
           from: () => this.lookups.getFatwaClassificationByType(1),
-          onChange: ({ value }) => this.chooseCategory(value),
+          onChange: ({ value }) => this.chooseCategory(valueOf(value) as PathValue),
         }),
         pickList('minorClassification', 'forms.labels.subCategory', { required: false, search: true }),
         text('wordSearch', 'forms.labels.searchText', { required: false }),
@@ -76,12 +76,13 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
     // a sub-classification alone names nothing
     if (minorClassification && !classification) return;
     super.load();
-    const { classification: category } = this.model();
-    if (category && (minorClassification || !classification)) this.subCategories.ask(this.partsOf(category));
+    const category = valueOf(this.model()['classification']) as PathValue;
+    if (category && (minorClassification || !classification))
+      this.subCategories.ask(this.lookups.getMinorFatwaByMajorClassification(category));
   }
 
   override showAll() {
-    if (this.preselection['classification']) this.search(this.pageIndex());
+    if (this.preselection['classification']) this.search(this.rows.pageIndex());
     else super.showAll();
   }
 
@@ -96,17 +97,14 @@ export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
     super.resetFilter();
   }
 
-  private chooseCategory(category: unknown) {
+  private chooseCategory(category: PathValue) {
     this.preselection = {};
     this.subCategories.stop();
     this.model.update((model) => ({ ...model, minorClassification: [] }));
     this.offer({ minorClassification: [] });
     // who has just chosen the category waits for them
-    if (category) this.subCategories.ask(this.commonService.covered(this.partsOf(category)));
-  }
-
-  private partsOf(category: unknown) {
-    return this.lookups.getMinorFatwaByMajorClassification(valueOf(category) as PathValue);
+    if (category)
+      this.subCategories.ask(this.commonService.covered(this.lookups.getMinorFatwaByMajorClassification(category)));
   }
 }
 

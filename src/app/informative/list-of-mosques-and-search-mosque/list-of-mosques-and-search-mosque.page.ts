@@ -72,6 +72,7 @@ export class ListOfMosquesAndSearchMosquePage extends ListPage<MosqueRecord> {
         pickList('femalPrayer', 'forms.labels.femalePrayer', {
           ...optional,
           search: true,
+          yesOrNo: true,
           from: () => of(this.yesAndNo()),
         }),
         pickList('area', 'forms.labels.region', { ...optional, search: true, from: () => this.lookups.getAllRegion() }),

@@ -76,7 +76,7 @@ describe('ListPage', () => {
 
   it('tells an empty list from a failed question', () => {
     page.answer.error('no connection');
-    expect([page.items(), page.rows.loading()]).toEqual([undefined, false]);
+    expect([page.rows.items(), page.rows.loading()]).toEqual([undefined, false]);
 
     Object.assign(page.model(), { name: 'Noor' });
     page.submit();
@@ -84,11 +84,11 @@ describe('ListPage', () => {
     Object.assign(page.model(), { name: 'Huda' });
     page.onPaginationChange(2);
     page.answer.error('no connection');
-    expect([page.items(), page.pageIndex(), page.totalCount()]).toEqual([['a'], 1, 11]);
+    expect([page.rows.items(), page.rows.pageIndex(), page.rows.totalCount()]).toEqual([['a'], 1, 11]);
     expect(page.asked()).toEqual({ name: 'Noor' });
 
     page.submit();
     answer(null);
-    expect([page.items(), page.totalCount(), page.pageSize()]).toEqual([[], 0, 10]);
+    expect([page.rows.items(), page.rows.totalCount(), page.rows.pageSize()]).toEqual([[], 0, 10]);
   });
 });

@@ -2,7 +2,7 @@ import { computed, Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { Observable, tap } from 'rxjs';
 import { Page } from '../../api/shared';
-import { DataPage, pageOf } from '../../common/page/data-page';
+import { DataPage } from '../../common/page/data-page';
 import { ChoiceLists, ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.service';
 import { Definition, Model, sourcesOf } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
@@ -46,23 +46,9 @@ export abstract class ListPage<T> extends DataPage {
   readonly model = signal<Model>({});
   readonly asked = computed(() => this.rows.question()?.[1] ?? {});
 
-  readonly pageIndex = signal(1);
-  readonly pageSize = signal(10);
-  readonly rows = this.searches(
-    (page: number, filter?: Model) => {
-      const { all, search } = this.list;
-      return pageOf(page, (page) =>
-        filter ? search(filled(filter), page, this.pageSize()) : all(page, this.pageSize()),
-      );
-    },
-    (found) => this.take(found),
+  readonly rows = this.loadsPages((page, size, filter?: Model) =>
+    filter ? this.list.search(filled(filter), page, size) : this.list.all(page, size),
   );
-  /** Nothing before the first answer. */
-  readonly items = computed(() => {
-    const answer = this.rows.answer();
-    return answer === undefined ? undefined : (answer?.items ?? []);
-  });
-  readonly totalCount = computed(() => this.rows.answer()?.totalCountRecords ?? 0);
 
   readonly choices = this.loads(() =>
     this.choiceLists.load(sourcesOf(this.list.filter())).pipe(tap((lists) => this.offerAll(lists))),
@@ -85,7 +71,7 @@ export abstract class ListPage<T> extends DataPage {
   }
 
   showAll() {
-    this.rows.ask(this.list.keepsPage ? this.pageIndex() : 1);
+    this.rows.ask(this.list.keepsPage ? this.rows.pageIndex() : 1);
   }
 
   submit() {
@@ -93,13 +79,13 @@ export abstract class ListPage<T> extends DataPage {
   }
 
   onPaginationChange(page: number) {
-    this.pageIndex.set(page);
     this.search(page);
   }
 
   resetFilter() {
     this.clear();
-    this.showAll();
+    if (this.list.keepsPage === 'always') this.showAll();
+    else this.rows.ask(1);
   }
 
   protected search(page: number) {
@@ -109,7 +95,6 @@ export abstract class ListPage<T> extends DataPage {
   /** Draws the filter as it was in the beginning. */
   clear() {
     this.rows.newest = undefined;
-    if (this.list.keepsPage !== 'always') this.pageIndex.set(1);
     this.form.set(new FormGroup({}));
     this.model.set({});
     this.fields.set(this.list.filter());
@@ -129,11 +114,6 @@ export abstract class ListPage<T> extends DataPage {
       if (model[key]) model[key] = renamed(model[key], options);
     }
     this.model.set(model);
-  }
-
-  private take(found: Page<T> | null) {
-    this.pageIndex.update((held) => found?.pageIndex ?? held);
-    this.pageSize.update((held) => found?.pageSize ?? held);
   }
 }
 

@@ -27,7 +27,7 @@ import { RowDirective } from './row.directive';
     </app-filter>
     <section [class.long]="page.rows.loading() || page.rows.question()?.[1]">
       <ng-container *appLoaded="page.rows">
-        @if (page.items(); as items) {
+        @if (page.rows.items(); as items) {
           @if (items.length) {
             <ul [class]="cards() ? 'cards' : 'velmo-card'">
               @for (item of items; track $index) {
@@ -39,13 +39,8 @@ import { RowDirective } from './row.directive';
           } @else {
             <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
           }
-          @if (page.totalCount() > 10) {
-            <app-pager
-              [pageIndex]="page.pageIndex()"
-              [pageSize]="page.pageSize()"
-              [totalCount]="page.totalCount()"
-              (pageChange)="page.onPaginationChange($event); filter.scrollToItems()"
-            />
+          @if (page.rows.totalCount() > 10) {
+            <app-pager [of]="page.rows" (pageChange)="page.onPaginationChange($event); filter.scrollToItems()" />
           }
         }
       </ng-container>

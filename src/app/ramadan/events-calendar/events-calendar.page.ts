@@ -40,7 +40,7 @@ export class EventsCalendarPage extends PagedList<RamadanEventsRecord> {
 
   /** An event that the back office counts to this day, but that begins on another one, is not listed. */
   readonly events = computed(() =>
-    this.items()?.filter(({ eventDate }) => eventDate?.toDateString() === this.date().toDateString()),
+    this.rows.items()?.filter(({ eventDate }) => eventDate?.toDateString() === this.date().toDateString()),
   );
 
   constructor() {

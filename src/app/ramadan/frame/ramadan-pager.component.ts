@@ -1,18 +1,19 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Pages } from './paged-list';
+import type { PagedList } from './paged-list';
 
 /** Leads through a list that is longer than one page. */
 @Component({
   selector: 'app-ramadan-pager',
   imports: [IonButton, TranslatePipe],
   template: `
-    @let page = of().pageIndex();
-    @if (lastPage() > 1) {
+    @let page = of().rows.pageIndex();
+    @let last = of().rows.lastPage();
+    @if (last > 1) {
       @for (way of ['previous', 'next']; track way) {
         @let target = way === 'next' ? page + 1 : page - 1;
-        @let atEnd = target < 1 || target > lastPage();
+        @let atEnd = target < 1 || target > last;
         @let label = 'forms.buttons.' + way + '.label' | translate;
         <ion-button fill="clear" [disabled]="atEnd" (click)="of().onPaginationChange(target)">
           <span [attr.aria-hidden]="atEnd || null">{{ label }}</span>
@@ -21,7 +22,7 @@ import { Pages } from './paged-list';
           }
         </ion-button>
         @if (way === 'previous') {
-          <bdi dir="ltr">{{ page }} / {{ lastPage() }}</bdi>
+          <bdi dir="ltr">{{ page }} / {{ last }}</bdi>
         }
       }
     }
@@ -35,7 +36,5 @@ import { Pages } from './paged-list';
   `,
 })
 export class RamadanPagerComponent {
-  readonly of = input.required<Pages>();
-
-  protected readonly lastPage = computed(() => Math.ceil(this.of().totalCount() / this.of().pageSize));
+  readonly of = input.required<PagedList<unknown>>();
 }

@@ -12,5 +12,6 @@ export function injectTone(): string {
   const { url } = inject(Router);
   const isOneOf = (fragments: string[]) => fragments.some((fragment) => url.includes(fragment));
   const { grayUrls, pinkUrls } = RamadanThemeUrls;
-  return `var(--ramadan-${isOneOf(grayUrls) ? 'blue' : isOneOf(pinkUrls) ? 'rose' : 'sand'})`;
+  if (isOneOf(grayUrls)) return 'var(--ramadan-blue)';
+  return isOneOf(pinkUrls) ? 'var(--ramadan-rose)' : 'var(--ramadan-sand)';
 }

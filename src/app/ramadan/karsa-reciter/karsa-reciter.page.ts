@@ -20,7 +20,7 @@ import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
       @if (category) {
         <h2>{{ category }}</h2>
       }
-      @for (mosque of items(); track mosque) {
+      @for (mosque of rows.items(); track mosque) {
         @if (mosque.mosqueName) {
           <a class="velmo-card" [routerLink]="['/ramadan/reciter-list', mosque.mosqueId]">
             <app-cover [files]="mosque.documents?.['photo']" />

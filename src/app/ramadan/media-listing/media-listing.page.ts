@@ -14,7 +14,7 @@ import { MediaCardComponent } from './media-card.component';
   imports: [MediaCardComponent, RamadanPageComponent, RamadanPagerComponent, TranslatePipe],
   template: `
     <app-ramadan-page [title]="'ramdan.labels.media-' + id.at(-1)" [hasHomeIcon]="true" [of]="rows" [keeps]="true">
-      @for (item of items(); track item) {
+      @for (item of rows.items(); track item) {
         <app-media-card [item]="item" [isVideo]="id === VIDEO" />
       } @empty {
         <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>

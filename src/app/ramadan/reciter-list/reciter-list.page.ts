@@ -33,7 +33,7 @@ import { WhenComponent } from '../frame/when.component';
           <span class="place"><ion-icon name="location-outline" aria-hidden="true" />{{ mosque.location }}</span>
         </button>
       }
-      @for (session of items(); track session) {
+      @for (session of rows.items(); track session) {
         <article class="velmo-card">
           <app-cover [files]="session.readerResponse?.documents?.['photo']" />
           <div>
@@ -81,7 +81,7 @@ export class ReciterListPage extends PagedList<RamadanKarsaReadersRecord> {
 
   /** Every session names its mosque; the first one speaks for all. */
   readonly mosque = computed(() => {
-    const first = this.items()?.[0];
+    const first = this.rows.items()?.[0];
     const [name, location] = [first?.mosque?.label, first?.mosqueResponse?.location];
     return name && location ? { name, location, link: first?.mosqueResponse?.urllink } : undefined;
   });

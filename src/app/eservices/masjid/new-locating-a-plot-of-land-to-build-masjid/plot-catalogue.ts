@@ -1,26 +1,24 @@
-import { computed, inject, signal } from '@angular/core';
+import { computed, inject } from '@angular/core';
 import { Observable } from 'rxjs';
 import {
   LocatingAPlotOfLandToBuildMasjidClient,
-  LocatingAPlotOfLandToBuildMasjidPagedList,
   LocatingAPlotOfLandToBuildMasjidRecord,
 } from '../../../api/locating-a-plot-of-land-to-build-masjid';
+import { Page } from '../../../api/shared';
 import { CommonService } from '../../../common/common.service';
-import { Load, pageOf } from '../../../common/page/data-page';
+import { Load, PagedLoad } from '../../../common/page/data-page';
 import type { Awaited } from '../../../common/page/loaded.directive';
 import type { RequestPage } from '../../request-form/request-page';
 
 export type Plot = LocatingAPlotOfLandToBuildMasjidRecord;
-type PlotPage = LocatingAPlotOfLandToBuildMasjidPagedList | null;
+type PageQuestion = (page: number, size: number) => Observable<Page<Plot> | null>;
 
 /** The plots of land on offer, filtered and sent page by page by the back office. A request names one of them. */
 export class PlotCatalogue {
   private readonly client = inject(LocatingAPlotOfLandToBuildMasjidClient);
   private readonly commonService = inject(CommonService);
 
-  readonly pageIndex = signal(1);
-  readonly pageSize = signal(10);
-  private readonly list: Load<PlotPage, [Observable<PlotPage>]>;
+  readonly list: PagedLoad<Plot, [ask: PageQuestion]>;
   /** The one plot that a submitted request shows. */
   private readonly own: Load<Plot | null, [string]>;
 
@@ -28,54 +26,43 @@ export class PlotCatalogue {
   readonly shown = computed<Awaited<unknown>>(() => (this.locked() ? this.own : this.list));
   readonly plots = computed<Plot[]>(() => {
     const own = this.own.answer();
-    return (this.locked() ? own && [own] : this.list.answer()?.items) ?? [];
+    return (this.locked() ? own && [own] : this.list.items()) ?? [];
   });
-  readonly totalCount = computed(() => this.list.answer()?.totalCountRecords ?? 0);
   readonly chosen = computed<string | undefined>(() => this.page.model()['landnumberId']);
 
   constructor(private readonly page: RequestPage) {
-    this.list = page.searches(
-      (question) => question,
-      (found) => this.turn(found),
-    );
+    this.list = page.loadsPages((page, size, ask) => ask(page, size));
     this.own = page.loads((id) => this.client.getLocationOfPlotEntityById(id));
   }
 
   /** The list as the page was left with it. */
   show() {
-    if (this.criteria().some((value) => value !== undefined)) this.list.ask(this.fitting());
+    if (this.criteria().some((value) => value !== undefined)) this.list.ask(this.list.pageIndex(), this.fitting);
     else this.showAll();
   }
 
   /** Everything, on the page that the list has come to. */
   showAll() {
-    this.list.ask(this.client.getRequest2(this.pageIndex(), this.pageSize()));
+    this.list.ask(this.list.pageIndex(), (page, size) => this.client.getRequest2(page, size));
   }
 
   showOnly(id: string) {
     this.own.ask(id);
   }
 
-  filter(page?: number) {
-    this.list.ask(this.commonService.covered(this.fitting(page)));
+  filter(page = this.list.pageIndex()) {
+    this.list.ask(page, (page, size) => this.commonService.covered(this.fitting(page, size)));
   }
 
   /** What fits the form's criteria. */
-  private fitting(page = this.pageIndex()): Observable<PlotPage> {
+  private readonly fitting: PageQuestion = (page, size) => {
     const [type, cost, region] = this.criteria();
-    return pageOf(page, (page) =>
-      this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, this.pageSize()),
-    );
-  }
+    return this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, size);
+  };
 
   private criteria() {
     const model = this.page.model();
     return ['mosqueConstruction', 'expectedCost', 'region'].map((key) => model[key] ?? undefined);
-  }
-
-  private turn(found: PlotPage) {
-    this.pageIndex.update((held) => found?.pageIndex ?? held);
-    this.pageSize.update((held) => found?.pageSize ?? held);
   }
 
   /** Chooses a plot that is still on offer, or takes the choice back. */

@@ -36,12 +36,7 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
         <p class="velmo-card velmo-empty">{{ 'not-found.no-items' | translate }}</p>
       }
       @if (!catalogue.locked()) {
-        <app-pager
-          [pageIndex]="catalogue.pageIndex()"
-          [pageSize]="catalogue.pageSize()"
-          [totalCount]="catalogue.totalCount()"
-          (pageChange)="catalogue.filter($event)"
-        />
+        <app-pager [of]="catalogue.list" (pageChange)="catalogue.filter($event)" />
       }
     </ng-container>
   `,
