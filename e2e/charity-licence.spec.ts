@@ -186,6 +186,7 @@ test('a licence that was given back shows why, and nothing to send', async ({ of
   const form = new Form(page);
   await expect(form.field('Reason for cancellation')).toHaveValue('We moved away');
   await expect(form.form.getByText('Articles of Association')).toHaveCount(0);
+  await expect(form.form.getByRole('heading', { name: 'Board of Directors', exact: true })).toBeVisible();
   await expect(form.form.locator('input:enabled, textarea:enabled, .velmo-box:enabled, ion-button')).toHaveCount(0);
 });
 

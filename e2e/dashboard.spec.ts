@@ -23,6 +23,17 @@ test('the dashboard shows what became of requests, and leads to the correction o
   await expect(page).toHaveURL(/#\/auth\/dashboard\/.*request-personal-fatwa\/V-\d+\/update$/);
 });
 
+test('the requests stay at their place when the greeting comes late', async ({ office, page }) => {
+  const answer = await office.hold('AuthClient.getAccountOrContactInfo', { every: true });
+  await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
+  const tabs = page.locator('app-home ion-segment');
+  const before = await tabs.boundingBox();
+  await expect(page.getByRole('heading', { name: /^Welcome/ })).toHaveCount(0);
+  await answer();
+  await expect(page.getByRole('heading', { name: /^Welcome / })).toBeVisible();
+  expect(await tabs.boundingBox()).toEqual(before);
+});
+
 test('the chosen list of the dashboard is still there in another language', async ({ office, page }) => {
   await office.open(page, '/home', { as: 'individual', language: 'en' });
   await page.getByRole('tab', { name: 'My Account' }).click();

@@ -24,6 +24,13 @@ test('the first start leads through the tutorial to the home page, later starts 
   await expect(page).toHaveURL(/#\/home$/);
 });
 
+test('the tutorial goes on in sight on a phone that lies on its side', async ({ page }) => {
+  await page.setViewportSize({ width: 667, height: 375 });
+  await page.goto('/');
+  for (const name of ['تخطي', 'السابق', 'التالي'])
+    await expect(page.getByRole('button', { name })).toBeInViewport({ ratio: 1 });
+});
+
 test('the tutorial opens again from the menu, and the home tab asks anew when it is entered again', async ({
   page,
   office,

@@ -13,7 +13,7 @@ export class TabDirective {
   readonly appTab = input.required<string>();
 }
 
-/** Tabs, which a swipe changes, too. What is put beside the templates stands below the captions. */
+/** Tabs, which a swipe changes, too. What is put beside the templates stands at the end of the captions. */
 @Component({
   selector: 'app-tabs',
   imports: [
@@ -27,14 +27,16 @@ export class TabDirective {
     TranslatePipe,
   ],
   template: `
-    <ion-segment scrollable [value]="shown()" (ionChange)="shown.set(+$event.detail.value!)">
-      @for (tab of tabs(); track tab) {
-        <ion-segment-button [value]="$index" [contentId]="slides.id + $index">
-          <ion-label>{{ tab.appTab() | translate }}</ion-label>
-        </ion-segment-button>
-      }
-    </ion-segment>
-    <ng-content />
+    <div>
+      <ion-segment scrollable [value]="shown()" (ionChange)="shown.set(+$event.detail.value!)">
+        @for (tab of tabs(); track tab) {
+          <ion-segment-button [value]="$index" [contentId]="slides.id + $index">
+            <ion-label>{{ tab.appTab() | translate }}</ion-label>
+          </ion-segment-button>
+        }
+      </ion-segment>
+      <ng-content />
+    </div>
     <ion-segment-view #slides="appKeptSlide" appKeptSlide>
       @for (tab of tabs(); track tab) {
         <ion-segment-content [id]="slides.id + $index" [inert]="shown() !== $index">
@@ -47,13 +49,18 @@ export class TabDirective {
     :host {
       display: block;
     }
-    ion-segment {
-      margin-block: calc(-1 * var(--velmo-space-4)) var(--velmo-space-4);
+    /* from one side of the window to the other */
+    div {
+      display: flex;
+      margin: calc(-1 * var(--velmo-space-4)) calc(50% - 50vw) var(--velmo-space-4);
+      padding-inline: var(--velmo-bars-beside);
+      border-block-end: 1px solid var(--velmo-line);
+      background: var(--velmo-surface);
     }
-    @media (max-width: 500px) {
-      ion-segment {
-        margin-inline: calc(-1 * var(--velmo-side));
-      }
+    ion-segment {
+      flex: 1;
+      min-width: 0;
+      border: 0;
     }
   `,
 })

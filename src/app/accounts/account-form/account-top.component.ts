@@ -22,6 +22,7 @@ import { MiniLogoComponent } from '../../common/chrome/mini-logo.component';
   styles: `
     .velmo-bar {
       margin-inline: calc(-1 * var(--velmo-space-3));
+      padding-inline: var(--velmo-space-1);
     }
     h1 {
       margin-block: var(--velmo-space-3) var(--velmo-space-5);

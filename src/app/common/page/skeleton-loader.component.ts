@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
 type Block = Readonly<Record<string, string>>;
-/** A picture with lines of text beside it. */
+/** A picture with lines of text beside or below it. */
 type Entry = readonly Block[];
 
 const iconCss: Block = { width: '24px', height: '24px', marginBottom: '20px' };
@@ -15,12 +15,15 @@ const lastLine: Block = { height: '17px' };
 const banner: Block = { width: '330px', maxWidth: '100%', height: '350px', marginInline: 'auto' };
 const card: Block = { height: '84px', marginBottom: '15px', borderRadius: '10px' };
 const chart: Block = { height: '250px' };
-const picture: Block = { height: '247px', marginBlock: '16px 15px', borderRadius: '10px' };
-const caption: Block = { width: '80%', height: '25px', marginBottom: '10px', borderRadius: '0' };
 const contact: Entry = [
   { width: '5rem', height: '5rem', borderRadius: '50%' },
   { width: '200px', height: '15px', marginBottom: '10px', borderRadius: '0' },
   { width: '170px', height: '15px', borderRadius: '0' },
+];
+const group: Entry = [
+  { borderRadius: '0' },
+  { height: '15px', margin: '14px 12px 0' },
+  { width: '40%', height: '15px', margin: '8px 12px 14px' },
 ];
 
 type Layout = readonly (Block | Entry)[];
@@ -28,7 +31,7 @@ const times = (count: number, ...blocks: Layout): Layout => Array.from({ length:
 const fields = (count: number) => times(count, labelCss, inputCss);
 
 /** What stands for the content of each kind of page while it loads, from top to bottom, and the space around it. */
-const LAYOUTS: Record<string, { space?: string; blocks: Layout }> = {
+const LAYOUTS: Record<string, { space?: string; blocks: Layout; areGroups?: true }> = {
   form: { space: '16px 0', blocks: [iconCss, ...fields(5), btnCss] },
   'form-with-banner': { space: '0 16px', blocks: [...fields(5), btnCss] },
   homepage: { space: '16px 0', blocks: [banner] },
@@ -41,7 +44,7 @@ const LAYOUTS: Record<string, { space?: string; blocks: Layout }> = {
   chart: { space: '0 16px', blocks: [chart] },
   contact: { space: '0 16px', blocks: times(4, contact, borderCss) },
   information: { space: '0 16px', blocks: [...times(10, informationCss), lastLine, btnCss] },
-  eservices: { blocks: times(5, picture, caption) },
+  eservices: { blocks: times(5, group), areGroups: true },
   'ramdan-information': { space: '0 16px', blocks: times(5, informationCss) },
 };
 
@@ -51,10 +54,15 @@ const LAYOUTS: Record<string, { space?: string; blocks: Layout }> = {
   imports: [TranslatePipe],
   template: `
     @if (layout(); as layout) {
-      <div role="status" [style.padding]="layout.space" [attr.aria-label]="'ariaLabels.loading' | translate">
+      <div
+        role="status"
+        [class.velmo-groups]="layout.areGroups"
+        [style.padding]="layout.space"
+        [attr.aria-label]="'ariaLabels.loading' | translate"
+      >
         @for (block of layout.blocks; track $index) {
           @if (asEntry(block); as entry) {
-            <div class="entry">
+            <div [class]="layout.areGroups ? 'velmo-card' : 'entry'">
               <span class="velmo-skeleton" [style]="entry[0]"></span>
               <div>
                 <span class="velmo-skeleton" [style]="entry[1]"></span>

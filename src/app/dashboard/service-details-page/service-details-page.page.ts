@@ -34,7 +34,7 @@ const SECTIONS = [
     { title: 'serviceBenefitingGroup', text: 'groupsBenefitingFromTheRequest', icon: 'beneficiaries' },
     { title: 'serviceRequiredFormsAndDocuments', text: 'formsAndDocumentsNeeded', icon: 'documents' },
     { title: 'serviceLangauges', text: 'languageAvailableToProvideTheRequest', icon: 'languages' },
-    { title: 'serviceFees', text: 'feesOfTheRequest', icon: 'people' },
+    { title: 'serviceFees', text: 'feesOfTheRequest', icon: 'fees' },
     { title: 'serviceChannels', text: 'channelsToObtainTheRequest', icon: 'channels' },
     { title: 'servicePartners', text: 'partnersInProvidingTheRequest', icon: 'partners' },
   ],

@@ -10,6 +10,7 @@ import { RowsComponent } from './rows.component';
     @let one = list();
     <app-rows
       [rows]="one.rows"
+      [caption]="one.declaration.caption"
       [cells]="one.declaration.cells"
       [removable]="one.editable"
       (removed)="one.remove($event)"

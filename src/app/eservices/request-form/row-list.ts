@@ -12,6 +12,8 @@ import type { RequestPage } from './request-page';
 export interface RowListDeclaration {
   /** The list in the model. */
   key: string;
+  /** The key of its title, unless the page shows that itself. */
+  caption?: string;
   /** The fields in which the next row is typed, and the captions under which the table shows them. */
   cells: Record<string, string>;
   /** Those of the fields that may stay empty. */

@@ -8,13 +8,21 @@ import { directionOf } from '../../common/direction';
 import { Model } from '../../forms/definition';
 
 const inOrder = () => 0;
+/** What stands in brackets tells how many rows to fill in. */
+const nameIn = (title: string) => title.replace(/ *\(.*/, '');
 const textOf = (value: Model | string | undefined) => (typeof value === 'object' ? value?.['label'] : value);
 
-/** Rows that belong to a request, each as a card with its captions. A template inside is drawn below each of them. */
+/**
+ * Rows that belong to a request, each as a card with its captions. A template inside is drawn below each of them. Where
+ * rows can be added, the fields for the next one have the title of the list; elsewhere it stands here.
+ */
 @Component({
   selector: 'app-rows',
   imports: [IonButton, IonIcon, KeyValuePipe, NgTemplateOutlet, TranslatePipe],
   template: `
+    @if (!removable() && rows()?.length && caption(); as caption) {
+      <h2 class="section-title">{{ nameIn(caption | translate) }}</h2>
+    }
     @for (row of rows(); track row) {
       <div class="velmo-card velmo-card-row">
         <dl class="velmo-grow">
@@ -79,6 +87,8 @@ const textOf = (value: Model | string | undefined) => (typeof value === 'object'
 })
 export class RowsComponent {
   readonly rows = input<Model[]>();
+  /** The key of the list's title. */
+  readonly caption = input<string>();
   /** The members that are shown, each with the key of its caption. */
   readonly cells = input.required<Record<string, string>>();
   readonly openable = input(false);
@@ -88,6 +98,7 @@ export class RowsComponent {
   protected readonly more = contentChild(TemplateRef);
   protected readonly directionOf = directionOf;
   protected readonly inOrder = inOrder;
+  protected readonly nameIn = nameIn;
   protected readonly textOf = textOf;
 
   constructor() {

@@ -46,13 +46,12 @@ import { PictureComponent } from '../picture.component';
                 {{ 'forms.buttons.download.label' | translate }}
               </ion-button>
             }
-            <app-facts [of]="publication" [facts]="counts" />
           </div>
         </div>
       </app-list>
     </app-informative-page>
   `,
-  styles: 'ion-button { margin-block: var(--velmo-space-2); }',
+  styles: 'ion-button { margin-block-start: var(--velmo-space-2); }',
 })
 export class DepartmentElectronicPublicationPage extends ListPage<ElectronicPublicationRecord> {
   private readonly client = inject(ElectronicPublicationClient);
@@ -80,11 +79,8 @@ export class DepartmentElectronicPublicationPage extends ListPage<ElectronicPubl
     ['forms.labels.investigator', publication.investigator],
     ['forms.labels.partsNumber', publication.partsNumber],
     ['forms.labels.publicationYear', publication.publicationYear],
-  ];
-
-  readonly counts: Facts<ElectronicPublicationRecord> = ({ numberOfReadingTimes, downloadTimes }) => [
-    ['forms.labels.readTimes', always(numberOfReadingTimes)],
-    ['forms.labels.downloadTimes', always(downloadTimes)],
+    ['forms.labels.readTimes', always(publication.numberOfReadingTimes)],
+    ['forms.labels.downloadTimes', always(publication.downloadTimes)],
   ];
 
   /** A word in the filter holds for whatever is shown. */

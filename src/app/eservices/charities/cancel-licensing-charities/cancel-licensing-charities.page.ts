@@ -22,7 +22,11 @@ import { definition } from './cancel-licensing-charities.definition';
   imports: [RequestFormComponent, RowsComponent],
   template: `
     <app-request-form [page]="this">
-      <app-rows [rows]="model()['boardOfDirectorsList']" [cells]="boardMember" />
+      <app-rows
+        caption="forms.labels.BoardofDirectors"
+        [rows]="model()['boardOfDirectorsList']"
+        [cells]="boardMember"
+      />
     </app-request-form>
   `,
 })

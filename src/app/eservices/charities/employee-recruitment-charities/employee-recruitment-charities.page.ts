@@ -36,6 +36,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
 
   protected readonly staff = new RowList(this, {
     key: 'staff',
+    caption: 'forms.labels.staff',
     cells: post,
     optional: ['previousWork'],
     checked: ['totalSalary'],

@@ -13,6 +13,7 @@ import { Board } from './board';
     @let one = board();
     <app-rows
       [rows]="one.rows"
+      [caption]="one.declaration.caption"
       [cells]="one.declaration.cells"
       [openable]="one.editable"
       [removable]="removable()"

@@ -24,6 +24,7 @@ export class Board extends RowList {
     const charities = inject(RegisterModifyExternalCharitysClient);
     super(page, {
       key: 'boardOfDirectorsCooperating',
+      caption: 'forms.labels.BoardofDirectors',
       cells: {
         boardOfDirectorsEmployeeName: 'forms.labels.fullName',
         jobTitleOfDirectors: 'forms.labels.jobTitle',

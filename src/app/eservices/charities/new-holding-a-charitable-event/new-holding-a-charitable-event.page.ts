@@ -31,6 +31,7 @@ const HELD = '266990005';
   template: `
     <app-request-form [page]="this">
       <app-rows
+        caption="forms.labels.Sponsorsdata"
         [rows]="sponsors.rows.slice(0, 10)"
         [cells]="sponsors.declaration.cells"
         [removable]="!state()['viewForm'] && !state()['modify']"

@@ -33,6 +33,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
 
   readonly board = new RowList(this, {
     key: 'boardOfDirectorsList',
+    caption: 'forms.labels.BoardofDirectors',
     cells: boardMember,
     checked: ['phoneNumberOfDirectors', 'emailAddressOfDirectors'],
     least: 3,

@@ -38,6 +38,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
   protected readonly forVehicles = computed(() => chosen(this.model()['requestType'], purpose.vehicles));
   protected readonly vehicles = new RowList(this, {
     key: 'vehicleList',
+    caption: 'forms.labels.vehicle',
     cells: { vehicleType: 'forms.labels.vehicleType', vehicleNumber: 'forms.labels.vehicleNumber' },
     checked: [],
     least: 1,

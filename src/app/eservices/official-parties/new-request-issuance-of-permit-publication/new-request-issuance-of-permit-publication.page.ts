@@ -45,6 +45,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
 
   protected readonly articles = new Articles(this, {
     key: 'scientificArticle',
+    caption: 'forms.labels.scientificArticle',
     cells: article,
     checked: [],
     least: 1,
