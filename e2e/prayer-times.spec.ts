@@ -3,7 +3,7 @@ import { barriers, expect, test } from './fixtures';
 import { openFilter } from './form';
 
 test('the countdown runs to the next prayer, and a new day begins at midnight', async ({ office, page }) => {
-  const at = (time: string) => new Date(`2025-03-${time}`);
+  const at = (time: string) => new Date(`2025-03-${time}+04:00`);
   const left = page.getByRole('timer');
   const next = page.locator('app-day .next').first();
   await office.do('clock', { time: '2025-03-07T15:50' });
@@ -102,7 +102,7 @@ test.describe('on a Friday in Ramadan', () => {
 
   test.beforeEach(async ({ office, page }) => {
     await office.do('clock', { time });
-    await page.clock.install({ time: new Date(time) });
+    await page.clock.install({ time: new Date(`${time}+04:00`) });
   });
 
   test('the timetable of a city is printed, and months are read in either calendar', async ({ office, page }) => {

@@ -5,6 +5,7 @@ import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, NEVER, Observable, of, Subject, throwError } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
+import { momentOf } from '../../api/core/clock';
 import { DocumentsClient } from '../../api/documents';
 import { LookupsClient } from '../../api/lookups';
 import { RequestsClient } from '../../api/requests';
@@ -132,11 +133,11 @@ describe('RequestPage', () => {
   });
 
   it('sends the day and the time at which it sends, also when it was opened the day before', async () => {
-    vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 23, 55) });
+    vi.useFakeTimers({ toFake: ['Date'], now: momentOf(2026, 11, 31, 23, 55) });
     client.getRequest.mockReturnValueOnce(of({ isFound: true, city: '08:00AM' }));
     const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
     page.fill({ date: todayText(), time: nowText() });
-    vi.setSystemTime(new Date(2027, 0, 1, 0, 5));
+    vi.setSystemTime(momentOf(2027, 0, 1, 0, 5));
     await page.submit();
     vi.useRealTimers();
     expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledWith(
