@@ -54,4 +54,3 @@ export function shortClockText(time: Date | string): string {
 
 /** This time of day as the forms tell it beside the day: "09:30AM". */
 export const nowText = () => shortClockText(new Date()).replaceAll(' ', '');
-export const isNowText = (value: unknown) => /^\d\d:\d\d[AP]M$/.test(String(value));

@@ -43,8 +43,8 @@ export interface FieldOptions {
   disabled?: boolean | Condition;
   hide?: Condition;
   readonly?: boolean;
-  /** What the field holds until something else is entered. */
-  defaultValue?: unknown;
+  /** What the field tells of the moment: `todayText` or `nowText`. */
+  now?: () => string;
   validators?: FieldValidator[];
   placeholder?: string;
   /** Stands for "{{param}}" in the caption. */
@@ -148,8 +148,8 @@ export const when = (key: string, choice: string | number): { hide: Condition } 
 
 /** A field of any type. Options that are conditions become expressions of the kit, the others its properties. */
 export function field(type: string, key: string, label: Caption, options: FieldOptions = {}): FormField {
-  const { hide, validators, defaultValue, sent, from, ...others } = options as ChoiceOptions;
-  const props: Model = { ...(sent && { sent }), ...(from && { from }) };
+  const { hide, validators, now, sent, from, ...others } = options as ChoiceOptions;
+  const props: Model = { ...(now && { now }), ...(sent && { sent }), ...(from && { from }) };
   const expressions: FormField['expressions'] = hide ? { hide: expression(hide) } : {};
   for (const [name, value] of Object.entries({ label, translate: true, required: true, ...others })) {
     if (typeof value === 'function' && !name.startsWith('on'))
@@ -161,7 +161,6 @@ export function field(type: string, key: string, label: Caption, options: FieldO
     key,
     props,
     expressions,
-    ...(defaultValue !== undefined && { defaultValue }),
     ...(validators && { validators: { validation: validators.map((name) => ({ name })) } }),
   };
 }
