@@ -121,7 +121,7 @@ test.describe('on a Friday in Ramadan', () => {
     await expect(day.first()).toContainText(/Imsak\s*5:25.AM/);
     await page.getByText('Print').click();
     const printed = () => page.evaluate(() => (window as { printed?: string }).printed);
-    await expect.poll(printed).toMatch(/^RamadanDayGregImsak.*Isha1SaturdayMarch 01 20255:25.AM/);
+    await expect.poll(printed).toMatch(/^RamadanDayGregImsak.*Isha1Saturday01 March 20255:25.AM/);
 
     await tab(page, 'Month');
     await expect(day).toHaveCount(31);

@@ -3,6 +3,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { momentOf, ZONE } from '../../api/core/clock';
+import { unbroken } from '../../common/hijri-names';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import { Converter } from './converter';
@@ -59,7 +60,7 @@ export class ConversionComponent<T> {
     const found = this.by().conversion.answer();
     if (!found) return undefined;
     const write = ([year, month, day]: (string | number)[], names: string) =>
-      `${day}/${this.translate.instant(names)[Number(month) - 1]}/${year}`;
+      unbroken(`${day}/${this.translate.instant(names)[Number(month) - 1]}/${year}`);
     const [year, month, day] = found.gregorian.map(Number);
     const weekday = formatDate(momentOf(year, month - 1, day), 'EEEE', language, ZONE);
     return {
