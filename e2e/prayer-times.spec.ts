@@ -155,6 +155,9 @@ test.describe('on a Friday in Ramadan', () => {
     await tab(page, 'Occasions By Hijri Date');
     await expect.poll(async () => (await office.calls('PrayerTimeClient.occasionsURLFromLink')).length).toBe(2);
     await expect(first).toHaveText('Hijri New Year');
+    await expect(page.locator('app-occasions app-facts').first()).toContainText(
+      /1\/1\/1446\s*Gregorian Date\s*7\/7\/2024/,
+    );
 
     await tab(page, 'Hijri Dates For Year Title');
     await expect(page.getByRole('heading', { name: '(1446 H)' })).toBeVisible();
