@@ -44,6 +44,11 @@ export default defineConfig(
             ':matches(ImportDeclaration, ExportNamedDeclaration, ExportAllDeclaration, ImportExpression)[source.value=/\\u002Fshell\\u002F/]',
           message: 'Nothing outside shell/ imports from it. What pages share stands in common/.',
         },
+        {
+          selector:
+            ':matches(CallExpression[callee.property.name=/^[gs]et(FullYear|Month|Date|Day|Hours|Minutes)$/], NewExpression[callee.name=Date][arguments.length>1])',
+          message: 'The phone may be anywhere. Days and times of day are told by api/core/clock.ts.',
+        },
       ],
     },
   },

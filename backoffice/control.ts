@@ -1,3 +1,4 @@
+import { readMoment } from '../src/app/api/core/clock';
 import { Api, operations, requestControllers, samples, type Fault } from './api';
 import { fill } from './data/history';
 import { password, type AccountName } from './data/people';
@@ -98,7 +99,7 @@ export class Control {
 
   /** Stops the clock by which the next prayer and the current year are told, like "2025-03-07T23:50". */
   clock({ time }: { time: string }) {
-    this.office.stoppedAt = new Date(time);
+    this.office.stoppedAt = readMoment(time);
   }
 
   /** How often an account that was registered with the national identity is asked for in vain. */

@@ -13,6 +13,17 @@ export const t = (ar: string, en: string): Text => ({ ar, en });
 export const isText = (value: unknown): value is Text =>
   typeof value === 'object' && value !== null && 'ar' in value && 'en' in value;
 
+/** A date in words, day first. */
+export function written(
+  date: Date,
+  calendar: 'gregory' | 'islamic-umalqura',
+  options: Intl.DateTimeFormatOptions = { dateStyle: 'long' },
+): Text {
+  const as = (locale: string) =>
+    new Intl.DateTimeFormat(`${locale}-u-ca-${calendar}-nu-latn`, { timeZone: 'Asia/Dubai', ...options }).format(date);
+  return t(as('ar'), as('en-GB'));
+}
+
 /** One choice of a choice list. */
 export interface Choice {
   readonly value: string | number;

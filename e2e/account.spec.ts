@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test';
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
-import { atNight, expect, test } from './fixtures';
+import { abroad, expect, test } from './fixtures';
 import { Form } from './form';
 
 const { labels, buttons, notifications } = en.forms;
 const { submit } = notifications;
 const uuid = expect.stringMatching(/^[\da-f-]{36}$/);
 
-atNight();
+abroad();
 
 /** Sends the form and closes the answer, which says `message`. */
 async function save(page: Page, message: string, button = buttons.save.label) {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { closeDialog, dialog, Form, uploads } from './form';
+import { closeDialog, dialog, Form, noon, uploads } from './form';
 
 const CLIENT = 'RequestToIssueATravelPermitClient';
 const charity = { as: 'charity', language: 'en' } as const;
@@ -49,7 +49,7 @@ test('a charity sends up to four employees abroad', async ({ office, page }) => 
     documents: uploads(1),
     previousDocuments: [],
   });
-  expect(new Date((body as { endingVisitingDate: string }).endingVisitingDate).getHours()).toBe(12);
+  expect(body).toHaveProperty('endingVisitingDate', noon);
 });
 
 test('a returned journey is corrected with its delegation', async ({ office, page }) => {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test, turnTo } from './fixtures';
-import { closeDialog, dialog, Form, signIn, uploads } from './form';
+import { closeDialog, dialog, Form, noon, signIn, uploads } from './form';
 
 const CLIENT = 'RequestToIssueNewPermitHoldCharityEventClient';
 const STORED = '/auth/dashboard/request-to-hold-a-charitable-event';
@@ -76,8 +76,7 @@ test('a charity asks for a permit to hold an event', async ({ office, page }) =>
     terms: true,
   });
   const { eventStartDate, eventEndDate } = body as Record<string, string>;
-  expect(new Date(eventStartDate).getHours()).toBe(12);
-  expect(new Date(eventEndDate).getHours()).toBe(12);
+  expect([eventStartDate, eventEndDate]).toEqual([noon, noon]);
   expect(body).not.toHaveProperty('mainRequestId');
 });
 

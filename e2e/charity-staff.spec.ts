@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures';
-import { dialog, Form, uploads } from './form';
+import { dialog, Form, noon, uploads } from './form';
 
 const CLIENT = 'RequestingANewAppointmentOrUpdatingDataClient';
 const END = 'RequestToIssueApprovalToCancelEmployeeClient';
@@ -7,9 +7,6 @@ const STORED = '/auth/dashboard/requesting-a-new-appointment-or-updating-data-em
 const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
-
-/** Whatever the time was, the day is sent as its noon. */
-const hourOf = (body: unknown, key: string) => new Date((body as Record<string, string>)[key]).getHours();
 
 test('a charity appoints an employee to one post', async ({ office, page }) => {
   await office.open(page, '/services/forms/6/19/new-recruitment', charity);
@@ -65,7 +62,7 @@ test('a charity appoints an employee to one post', async ({ office, page }) => {
     documents: uploads(5),
     previousDocuments: [],
   });
-  expect(hourOf(body, 'birthdayDate')).toBe(12);
+  expect(body).toHaveProperty('birthdayDate', noon);
 });
 
 test('the data of an employee are changed while his permit is valid', async ({ office, page }) => {
@@ -111,7 +108,7 @@ test('a new resident adds his residence in the preview', async ({ office, page }
     numberOfResidency: '201/2026/7',
     previousDocuments: uploads(7),
   });
-  expect(hourOf(body, 'identityIssuanceDate')).toBe(12);
+  expect(body).toHaveProperty('identityIssuanceDate', noon);
 });
 
 test('a returned change goes back as a change, with all the posts that are on file', async ({ office, page }) => {

@@ -126,7 +126,7 @@ test('what is written is taken as it was meant, and stands as it is until the bo
 });
 
 test('a form is filled by hand, in Arabic', async ({ page }) => {
-  await page.clock.setFixedTime(new Date('2026-12-24T10:30:00'));
+  await page.clock.setFixedTime(new Date('2026-12-24T10:30:00+04:00'));
   await open(page, 'ar', 'defaultTheme');
   const field = (type: string, position = 0) => page.locator(`app-${type}-field`).nth(position);
   const modal = page.locator('ion-modal');
@@ -192,8 +192,8 @@ test('a form is filled by hand, in Arabic', async ({ page }) => {
     country: { value: 249, label: 'Country 250' },
     days: [{ value: '8' }],
     source: '2',
-    date: new Date('2026-12-24T12:00:00').toISOString(),
-    time: new Date('2026-12-24T10:31:00').toISOString(),
+    date: '2026-12-24T08:00:00.000Z',
+    time: '2026-12-24T06:31:00.000Z',
     terms: true,
     visitors: [{}, {}, { visitor: 'خالد' }],
   });

@@ -156,9 +156,9 @@ export const barriers = async (page: Page, where = 'body') => {
   return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
 };
 
-/** Half past two at night in the department's time zone, where UTC still has the day before. */
-export const atNight = () => {
-  test.use({ timezoneId: 'Asia/Dubai' });
+/** A phone in California at half past two at night in the Emirates: there, and in UTC, it is still the day before. */
+export const abroad = () => {
+  test.use({ timezoneId: 'America/Los_Angeles' });
   test.beforeEach(({ page }) => page.clock.setFixedTime(new Date().setUTCHours(-2, 30)));
 };
 

@@ -29,6 +29,9 @@ export async function signIn(page: Page, office: Office, email: string) {
   await code.getByRole('button', { name: 'Confirm' }).click();
 }
 
+/** Whatever the time was, a day is sent as its noon in the Emirates. */
+export const noon = expect.stringMatching(/^\d{4}-\d\d-\d\dT08:00:00\.000Z$/);
+
 /** The identifiers of so many files in what was sent. */
 export const uploads = (count: number) => Array(count).fill(expect.any(String));
 

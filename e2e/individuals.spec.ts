@@ -263,6 +263,7 @@ test('a donation to a mosque is offered for oneself, for a donor or for an unnam
   await expect(benefactor).toHaveCount(0);
 
   await forDonor.check();
+  await expect(donor).toHaveValue('');
   await form.type({ Donor: 'Sara', 'Mobile Number': '0501234567', 'Email Address': 'donor@example.com' });
   await form.pick('Nationality', 'Jordan');
   await form.turn('Region', 'Al Marsa');

@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures';
-import { dialog, Form, uploads } from './form';
+import { dialog, Form, noon, uploads } from './form';
 
 const CLIENT = 'RequestForIssuingTentPermitClient';
 const charity = { as: 'charity', language: 'en' } as const;
@@ -54,7 +54,7 @@ test('a charity asks for a tent, with and without electricity', async ({ office,
   });
   expect(body).not.toHaveProperty('mainRequestId');
   expect(body).not.toHaveProperty('numberOfLights');
-  expect(new Date((body as { eventEndDate: string }).eventEndDate).getHours()).toBe(12);
+  expect(body).toHaveProperty('eventEndDate', noon);
 
   // the next one begins with the same type
   await form.startAnother();

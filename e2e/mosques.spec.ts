@@ -10,7 +10,7 @@ test('a visitor finds the nearest mosque and sees it on a map', async ({ office,
   const distance = page
     .getByRole('listitem')
     .nth(1)
-    .getByText(/^[\d.]+\skm$/);
+    .getByText(/^\d+\.\d\skm$/);
   await expect(distance).toBeVisible();
   await page.setViewportSize({ width: 320, height: 844 });
   await page.evaluate(() => (document.documentElement.style.fontSize = '99%'));

@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test';
-import { atNight, expect, test } from './fixtures';
+import { abroad, expect, test } from './fixtures';
 import { dialog, Form } from './form';
 
 const individual = { as: 'individual', language: 'en' } as const;
 /** What is sent for the day on which a wheel stands when it opens. */
 const today = `${new Date().toISOString().slice(0, 10)}T08:00:00.000Z`;
 
-atNight();
+abroad();
 
 test('an institute asks for the certificate of somebody who has embraced Islam', async ({ office, page }) => {
   await office.open(page, '/services/forms/1/8/issuance-of-a-certificate-declaring-islam', {

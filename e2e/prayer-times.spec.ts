@@ -3,7 +3,7 @@ import { barriers, expect, test } from './fixtures';
 import { openFilter } from './form';
 
 test('the countdown runs to the next prayer, and a new day begins at midnight', async ({ office, page }) => {
-  const at = (time: string) => new Date(`2025-03-${time}`);
+  const at = (time: string) => new Date(`2025-03-${time}+04:00`);
   const left = page.getByRole('timer');
   const next = page.locator('app-day .next').first();
   await office.do('clock', { time: '2025-03-07T15:50' });
@@ -102,7 +102,7 @@ test.describe('on a Friday in Ramadan', () => {
 
   test.beforeEach(async ({ office, page }) => {
     await office.do('clock', { time });
-    await page.clock.install({ time: new Date(time) });
+    await page.clock.install({ time: new Date(`${time}+04:00`) });
   });
 
   test('the timetable of a city is printed, and months are read in either calendar', async ({ office, page }) => {
@@ -121,7 +121,7 @@ test.describe('on a Friday in Ramadan', () => {
     await expect(day.first()).toContainText(/Imsak\s*5:25.AM/);
     await page.getByText('Print').click();
     const printed = () => page.evaluate(() => (window as { printed?: string }).printed);
-    await expect.poll(printed).toMatch(/^RamadanDayGregImsak.*Isha1SaturdayMarch 01 20255:25.AM/);
+    await expect.poll(printed).toMatch(/^RamadanDayGregImsak.*Isha1Saturday01 March 20255:25.AM/);
 
     await tab(page, 'Month');
     await expect(day).toHaveCount(31);
@@ -155,6 +155,9 @@ test.describe('on a Friday in Ramadan', () => {
     await tab(page, 'Occasions By Hijri Date');
     await expect.poll(async () => (await office.calls('PrayerTimeClient.occasionsURLFromLink')).length).toBe(2);
     await expect(first).toHaveText('Hijri New Year');
+    await expect(page.locator('app-occasions app-facts').first()).toContainText(
+      /1\/1\/1446\s*Gregorian Date\s*7\/7\/2024/,
+    );
 
     await tab(page, 'Hijri Dates For Year Title');
     await expect(page.getByRole('heading', { name: '(1446 H)' })).toBeVisible();

@@ -50,7 +50,9 @@ test('a sermon is read in the size that suits; the list then is where it was', a
   await page.getByLabel('Search', { exact: true }).fill('');
   await page.getByText('Reset').click();
   await page.getByRole('button', { name: 'Next' }).click();
+  const day = await page.getByRole('listitem').filter({ hasText: 'Gratitude' }).locator('bdi').last().textContent();
   await page.getByRole('link', { name: 'Gratitude' }).click();
+  await expect(page.locator('app-friday-sermon-details').getByText(day!)).toBeVisible();
 
   const text = page.locator('app-friday-sermon-details .text');
   for (let tap = 0; tap < 8; tap++) await page.getByRole('button', { name: 'Increase Font' }).click();

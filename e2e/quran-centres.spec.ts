@@ -1,4 +1,4 @@
-import { atNight, barriers, expect, test, turnTo } from './fixtures';
+import { abroad, barriers, expect, test, turnTo } from './fixtures';
 import { dialog, Form } from './form';
 
 const individual = { as: 'individual', language: 'en' } as const;
@@ -6,7 +6,7 @@ const forms = '/services/forms/1/10';
 const stored = '/auth/dashboard/registration-in-courses-and-competitions-centers';
 const person = { email: 'individual@example.com', mobileNumber: expect.any(String), age: expect.any(Number) };
 
-atNight();
+abroad();
 
 test('a person takes part in a competition of the Pelvar centre from outside its programme', async ({
   office,

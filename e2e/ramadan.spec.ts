@@ -59,7 +59,7 @@ test('the companion leads to the department elsewhere', async ({ office, page, c
 
 test('events are found by their kind and by their day', async ({ office, page }) => {
   await office.do('clock', { time: '2025-03-07T14:00' });
-  await page.clock.install({ time: new Date('2025-03-07T14:00') });
+  await page.clock.install({ time: new Date('2025-03-07T14:00+04:00') });
   await office.open(page, '/ramadan/events-catagories', { language: 'en' });
   await page.getByText('Religious events').click();
   await page.getByRole('link', { name: 'Ramadan lectures' }).click();
@@ -125,7 +125,7 @@ test('events are found by their kind and by their day', async ({ office, page })
       ['2025-03-07', 2],
       ['2025-03-08', 1],
       ['2025-04-08', 1],
-    ].map(([day, pageIndex]) => ({ eventDate: new Date(`${day}T12:00`).toISOString(), pageIndex, pageSize: 4 })),
+    ].map(([day, pageIndex]) => ({ eventDate: `${day}T08:00:00.000Z`, pageIndex, pageSize: 4 })),
   );
 });
 

@@ -1,3 +1,4 @@
+import { noonOf } from '../../src/app/api/core/clock';
 import { MediaClient } from '../../src/app/api/media';
 import { RamadanEventsClient } from '../../src/app/api/ramadan-events';
 import { RamadanKarsaReadersClient } from '../../src/app/api/ramadan-karsa-readers';
@@ -34,9 +35,9 @@ const eventsController = controller(RamadanEventsClient, {
       body,
     ),
   getEventByCategoryAndDate: ({ office, body }) => {
-    const day = new Date(String(body['eventDate'])).toDateString();
+    const day = noonOf(String(body['eventDate']));
     return entries(
-      events(office.now).filter(({ date }) => date.toDateString() === day),
+      events(office.now).filter(({ date }) => +date === +day),
       body,
     );
   },

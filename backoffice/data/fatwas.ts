@@ -1,3 +1,4 @@
+import { momentOf } from '../../src/app/api/core/clock';
 import type { FatwaArchiveRecord } from '../../src/app/api/fatwa-archive';
 import type { Entry } from '../entry';
 import { identifier, t, type Choice, type Text } from '../text';
@@ -154,7 +155,7 @@ export const fatwas: Fatwa[] = archive.flatMap(([category, rows], group) =>
       title,
       question,
       answer,
-      modifiedOn: new Date(2025, group * 2, 3 + index * 5, 12),
+      modifiedOn: momentOf(2025, group * 2, 3 + index * 5),
     },
   })),
 );

@@ -1,3 +1,4 @@
+import { momentOf } from '../../src/app/api/core/clock';
 import type { MosqueRecord } from '../../src/app/api/mosque';
 import type { Entry } from '../entry';
 import { identifier, t, type Choice, type Text } from '../text';
@@ -100,7 +101,7 @@ export const mosques: Mosque[] = regions.flatMap((region, row) =>
         region,
         area: t(`${region.label.ar} ${block}`, `${region.label.en} ${block}`),
         type,
-        constructionDate: new Date(2024 - age, column % 12, 1 + ((row * 5 + column) % 28), 12),
+        constructionDate: momentOf(2024 - age, column % 12, 1 + ((row * 5 + column) % 28)),
         maleWorshipersNumber: size * 150,
         femaleWorshipersNumber: women ? size * 30 : undefined,
         femalPrayer: women,

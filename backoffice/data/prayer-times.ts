@@ -1,5 +1,7 @@
+import { daysIn, momentOf, noonOf, partsOf, readMoment } from '../../src/app/api/core/clock';
 import { daysInHijriMonth, toGregorian, toHijri, type HijriDate } from '../../src/app/common/hijri';
-import { t } from '../text';
+import { dateText } from '../../src/app/forms/dates';
+import { t, written } from '../text';
 
 /** Karsa: degrees, and hours ahead of UTC. */
 const place = { latitude: 25.2, longitude: 55.3, zone: 4 };
@@ -25,8 +27,7 @@ const cos = (angle: number) => Math.cos(radians(angle));
 
 /** Where the sun stands at noon: its declination in degrees, and how many hours its noon comes before 12 o'clock. */
 function sun(date: Date) {
-  const days =
-    (Date.UTC(date.getFullYear(), date.getMonth(), date.getDate(), 12) - Date.UTC(2000, 0, 1, 12)) / 86400000;
+  const days = (+noonOf(date) - +momentOf(2000, 0)) / 86400000;
   const anomaly = 357.529 + 0.98560028 * days;
   const mean = 280.459 + 0.98564736 * days;
   const longitude = mean + 1.915 * sin(anomaly) + 0.02 * sin(2 * anomaly);
@@ -39,9 +40,9 @@ function sun(date: Date) {
 }
 
 const two = (part: number) => String(part).padStart(2, '0');
-const isoDay = (date: Date) => `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+const isoDay = (date: Date) => dateText(date, 'YYYY-MM-DD');
 
-/** A time of day in the city's own time, without a zone, so that it reads the same on every machine. */
+/** A time of day in the city's own time, without a zone. */
 const at = (date: Date, minutes: number) => `${isoDay(date)}T${two(Math.floor(minutes / 60))}:${two(minutes % 60)}:00`;
 
 function minutesOf(date: Date) {
@@ -73,10 +74,14 @@ const timesOf = (date: Date, city: string): Times => {
 
 /** The first of a day's times that is still to come; once it is over, its last. */
 const next = (times: Times, now: Date) =>
-  prayers.map((prayer) => times[prayer]).find((time) => new Date(time) > now) ?? times.isha;
+  prayers.map((prayer) => times[prayer]).find((time) => readMoment(time)! > now) ?? times.isha;
 
 const slashed = (...parts: number[]) => parts.join('/');
 const hijriText = ({ year, month, day }: HijriDate) => slashed(year, month, day);
+const gregorianText = (date: Date) => {
+  const { year, month, day } = partsOf(date);
+  return slashed(year, month + 1, day);
+};
 
 const day = (date: Date, city: string, now: Date) => {
   const times = timesOf(date, city);
@@ -87,7 +92,7 @@ const day = (date: Date, city: string, now: Date) => {
     nextPrayTime: next(times, now),
     hijriDateString: hijriText(toHijri(date)),
     listDateGreg: `${isoDay(date)}T00:00:00`,
-    cityTime: slashed(date.getDate(), date.getMonth() + 1, date.getFullYear()),
+    cityTime: gregorianText(date).split('/').reverse().join('/'),
   };
 };
 
@@ -96,7 +101,7 @@ const hijriDays = (year: number, month: number) =>
   count(daysInHijriMonth(year, month)).map((day) => toGregorian({ year, month, day }));
 
 export const gregorianMonth = (month: number, year: number, city: string, now: Date) =>
-  count(new Date(year, month, 0).getDate()).map((number) => day(new Date(year, month - 1, number), city, now));
+  count(daysIn(year, month - 1)).map((number) => day(momentOf(year, month - 1, number), city, now));
 
 export const hijriMonth = (month: number, year: number, city: string, now: Date) =>
   hijriDays(year, month).map((date) => day(date, city, now));
@@ -129,27 +134,25 @@ const months = [
   t('ذو الحجة', 'Thul-Hijjah'),
 ];
 
-const written = (date: Date, language: string, options: Intl.DateTimeFormatOptions) =>
-  new Intl.DateTimeFormat(`${language}-u-ca-gregory-nu-latn`, options).format(date);
-
 /** The first days of this year's Hijri months. */
 export function monthBeginnings(now: Date) {
   const { year } = toHijri(now);
   return months.map((name, index) => {
     const first = toGregorian({ year, month: index + 1, day: 1 });
-    const both = (language: 'ar' | 'en') =>
-      `1 ${name[language]} ${year} - ${written(first, language, { dateStyle: 'long' })}`;
+    const day = written(first, 'gregory');
+    const weekday = written(first, 'gregory', { weekday: 'long' });
+    const both = (language: 'ar' | 'en') => `1 ${name[language]} ${year} - ${day[language]}`;
     return {
       id: index + 1,
       hijriYear: year,
       hijriMonthId: index + 1,
       serialNumber: index + 1,
       numberOfDays: daysInHijriMonth(year, index + 1),
-      startDayOfMonthId: first.getDay() + 1,
+      startDayOfMonthId: partsOf(first).weekday + 1,
       hijriMonthArabicName: name.ar,
       hijriMonthEnglishName: name.en,
-      startDayOfMonthArabicName: written(first, 'ar', { weekday: 'long' }),
-      startDayOfMonthEnglishName: written(first, 'en', { weekday: 'long' }),
+      startDayOfMonthArabicName: weekday.ar,
+      startDayOfMonthEnglishName: weekday.en,
       dateInGregorian: `${isoDay(first)}T00:00:00`,
       hijriAndGregorianDateAr: both('ar'),
       hijriAndGregorianDateEn: both('en'),
@@ -158,7 +161,7 @@ export function monthBeginnings(now: Date) {
 }
 
 const byHijri = (month: number, day: number) => (now: Date) => toGregorian({ year: toHijri(now).year, month, day });
-const byGregorian = (month: number, day: number) => (now: Date) => new Date(now.getFullYear(), month - 1, day);
+const byGregorian = (month: number, day: number) => (now: Date) => momentOf(partsOf(now).year, month - 1, day);
 
 const holidays = [
   { name: t('رأس السنة الهجرية', 'Hijri New Year'), on: byHijri(1, 1), days: 1 },
@@ -181,7 +184,7 @@ export function occasions(calendar: string, now: Date) {
     const hijri = toHijri(date);
     return {
       occasionName: name,
-      gregorianDate: slashed(date.getFullYear(), date.getMonth() + 1, date.getDate()),
+      gregorianDate: gregorianText(date),
       hijriDate: hijriText(hijri),
       hijriDay: hijri.day,
       hijriMonth: hijri.month,
@@ -198,7 +201,6 @@ export function occasions(calendar: string, now: Date) {
 export function convert(text: string, to: 'hijri' | 'gregorian') {
   const [year, month, day] = text.split('/').map(Number);
   if (![year, month, day].every((part) => part > 0)) return undefined;
-  if (to === 'hijri') return hijriText(toHijri(new Date(year, month - 1, day)));
-  const date = toGregorian({ year, month, day });
-  return slashed(date.getFullYear(), date.getMonth() + 1, date.getDate());
+  if (to === 'hijri') return hijriText(toHijri(momentOf(year, month - 1, day)));
+  return gregorianText(toGregorian({ year, month, day }));
 }

@@ -1,10 +1,11 @@
+import { noonOf } from '../../src/app/api/core/clock';
 import type { MediaRecord } from '../../src/app/api/media';
 import type { RamadanEventsRecord } from '../../src/app/api/ramadan-events';
 import type { RamadanKarsaReadersRecord } from '../../src/app/api/ramadan-karsa-readers';
 import { settings } from '../../src/app/settings';
 import type { Entry } from '../entry';
 import { certificate } from '../documents';
-import { choices, identifier, t, type Choice, type Text } from '../text';
+import { choices, identifier, t, written, type Choice, type Text } from '../text';
 import { optionSets } from './choices';
 import { published } from './library';
 import { mosques } from './mosques';
@@ -13,18 +14,7 @@ import { picture, type Picture } from './pictures';
 const photo = (kind: string, name: Picture) => published(kind, `${kind}-${name}.svg`, picture(name)!);
 
 /** Noon of the day so many days from today. */
-function dayFrom(now: Date, days: number) {
-  const date = new Date(now);
-  date.setDate(date.getDate() + days);
-  date.setHours(12, 0, 0, 0);
-  return date;
-}
-
-const written = (date: Date): Text => {
-  const hijri = (language: string) =>
-    new Intl.DateTimeFormat(`${language}-u-ca-islamic-umalqura-nu-latn`, { dateStyle: 'long' }).format(date);
-  return t(hijri('ar'), hijri('en'));
-};
+const dayFrom = (now: Date, days: number) => noonOf(new Date(+now + days * 86400000));
 
 const evening = (index: number): Text => {
   const time = `${5 + (index % 5)}:${index % 2 ? '30' : '00'}`;
@@ -144,7 +134,7 @@ export const events = (now: Date): RamadanEvent[] =>
               `${title.en}: open to everybody; seats go to those who come first.`,
             ),
             eventLocation: mosque.label,
-            hijriDate: written(date),
+            hijriDate: written(date, 'islamic-umalqura'),
             subType: kinds[index % kinds.length],
             lecturer: index % 4 ? lecturers[index % lecturers.length] : undefined,
             eventLink: full ? `https://maps.example/?q=${latitude},${longitude}` : undefined,

@@ -1,7 +1,8 @@
+import { momentOf, partsOf } from '../../src/app/api/core/clock';
 import type { FridayKhotbaRecord } from '../../src/app/api/friday-khotba';
 import type { Entry } from '../entry';
 import { certificate } from '../documents';
-import { identifier, t, type Choice, type Language, type Text } from '../text';
+import { identifier, t, written, type Choice, type Language, type Text } from '../text';
 import { optionSets } from './choices';
 import { published } from './library';
 
@@ -113,15 +114,10 @@ const rows: Row[] = [
   ],
 ];
 
-const hijri = (language: string, date: Date) =>
-  new Intl.DateTimeFormat(`${language}-u-ca-islamic-umalqura-nu-latn`, { dateStyle: 'long' }).format(date);
-
 /** The Friday so many weeks before the last one. */
 function friday(weeks: number) {
-  const date = new Date();
-  date.setDate(date.getDate() - ((date.getDay() + 2) % 7) - weeks * 7);
-  date.setHours(12, 0, 0, 0);
-  return date;
+  const { year, month, day, weekday } = partsOf(Date.now());
+  return momentOf(year, month, day - ((weekday + 2) % 7) - weeks * 7);
 }
 
 const [first, middle, last] = [
@@ -157,6 +153,7 @@ export const sermons: Sermon[] = rows.map(([category, title, text], week) => {
   const date = friday(week);
   const choice = optionSets['qz_fridaykhotba']['Category'][category];
   const name = title.en.toLowerCase().replace(/\W+/g, '-');
+  const hijri = written(date, 'islamic-umalqura');
   const [arabic, english] = [markup('ar', text), markup('en', text)];
   const word = (language: string, html: string) => `<html lang="${language}"><meta charset="utf-8">${html}</html>`;
   return {
@@ -170,8 +167,8 @@ export const sermons: Sermon[] = rows.map(([category, title, text], week) => {
       englishKhotba: english,
       khotbaDate: date,
       createdOn: date,
-      hijriDate: hijri('en', date),
-      hijriDateArabic: hijri('ar', date),
+      hijriDate: hijri.en,
+      hijriDateArabic: hijri.ar,
       category: choice,
       rating: week % 5 === 4 ? undefined : { value: 3 + (week % 3), label: String(3 + (week % 3)) },
       // the newest is not translated into Urdu yet, the oldest has no files any more

@@ -161,8 +161,7 @@ describe('CommonService', () => {
       false,
     ]);
     expect([{ a: '' }, { a: null }].map((record) => common.checkObjectIfNull(record))).toEqual([true, false]);
-    const firstDay = new Date(2000, 0, 1);
-    firstDay.setFullYear(1);
+    const firstDay = new Date('0001-01-01T00:00:00');
     expect([null, firstDay, new Date()].map((date) => common.checkDateIfValid(date))).toEqual([false, false, true]);
     expect([common.checkRole(undefined, '5'), common.checkRole([], '5')]).toEqual([true, false]);
   });

@@ -1,13 +1,14 @@
+import { momentOf, noonOf } from '../api/core/clock';
 import { daysInHijriMonth, toGregorian, toHijri } from './hijri';
 
 describe('Hijri dates', () => {
   it.each([
-    [new Date(2024, 2, 11), { year: 1445, month: 9, day: 1 }],
-    [new Date(2023, 6, 19, 23, 59), { year: 1445, month: 1, day: 1 }],
-    [new Date(1990, 3, 26), { year: 1410, month: 10, day: 1 }],
+    [momentOf(2024, 2, 11), { year: 1445, month: 9, day: 1 }],
+    [momentOf(2023, 6, 19, 23, 59), { year: 1445, month: 1, day: 1 }],
+    [momentOf(1990, 3, 26), { year: 1410, month: 10, day: 1 }],
   ])('%s', (gregorian, hijri) => {
     expect(toHijri(gregorian)).toEqual(hijri);
-    expect(toGregorian(hijri).toDateString()).toBe(gregorian.toDateString());
+    expect(toGregorian(hijri)).toEqual(noonOf(gregorian));
   });
 
   it('knows the months of 29 and of 30 days', () => {

@@ -1,4 +1,5 @@
 import { CalendarDate, GregorianCalendar, IslamicUmalquraCalendar, toCalendar } from '@internationalized/date';
+import { momentOf, partsOf } from '../api/core/clock';
 
 /** A day of the Hijri calendar (Umm al-Qura); months count from 1. */
 export interface HijriDate {
@@ -14,15 +15,15 @@ const hijri = new IslamicUmalquraCalendar();
 const gregorian = new GregorianCalendar();
 
 export function toHijri(date: Date): HijriDate {
-  const local = new CalendarDate(date.getFullYear(), date.getMonth() + 1, date.getDate());
-  const { year, month, day } = toCalendar(local, hijri);
+  const shown = partsOf(date);
+  const { year, month, day } = toCalendar(new CalendarDate(shown.year, shown.month + 1, shown.day), hijri);
   return { year, month, day };
 }
 
-/** The same day as a local date, at midnight. */
+/** The same day as a date. */
 export function toGregorian({ year, month, day }: HijriDate): Date {
   const date = toCalendar(new CalendarDate(hijri, year, month, day), gregorian);
-  return new Date(date.year, date.month - 1, date.day);
+  return momentOf(date.year, date.month - 1, date.day);
 }
 
 export const hijriToday = (): HijriDate => toHijri(new Date());

@@ -1,2 +1,2 @@
 /** This time tomorrow. */
-export const tomorrow = () => new Date(new Date().setDate(new Date().getDate() + 1));
+export const tomorrow = () => new Date(Date.now() + 24 * 60 * 60 * 1000);

@@ -43,8 +43,8 @@ export interface FieldOptions {
   disabled?: boolean | Condition;
   hide?: Condition;
   readonly?: boolean;
-  /** What the field holds until something else is entered. */
-  defaultValue?: unknown;
+  /** What the field tells of the moment: `todayText` or `nowText`. */
+  now?: () => string;
   validators?: FieldValidator[];
   placeholder?: string;
   /** Stands for "{{param}}" in the caption. */
@@ -152,8 +152,9 @@ export const when = (key: string, choice: string | number): { hide: Condition } 
 
 /** A field of any type. Options that are conditions become expressions of the kit, the others its properties. */
 export function field(type: string, key: string, label: Caption, options: FieldOptions = {}): FormField {
-  const { hide, validators, defaultValue, sent, from, autocomplete, ...others } = options as ChoiceOptions;
+  const { hide, validators, now, sent, from, autocomplete, ...others } = options as ChoiceOptions;
   const props: Model = {
+    ...(now && { now }),
     ...(sent && { sent }),
     ...(from && { from }),
     ...(autocomplete && { attributes: { autocomplete } }),
@@ -169,7 +170,6 @@ export function field(type: string, key: string, label: Caption, options: FieldO
     key,
     props,
     expressions,
-    ...(defaultValue !== undefined && { defaultValue }),
     ...(validators && { validators: { validation: validators.map((name) => ({ name })) } }),
   };
 }

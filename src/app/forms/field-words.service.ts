@@ -1,9 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { readMoment } from '../api/core/clock';
 import { OptionItem } from '../api/shared';
-import { HijriDatepickerI18n } from '../common/hijri-names';
+import { HijriDatepickerI18n, unbroken } from '../common/hijri-names';
 import { renamed } from './choice-lists.service';
-import { dateText, readDate, timeText } from './dates';
+import { dateText, timeText } from './dates';
 import { FormField } from './definition';
 
 type Props = NonNullable<FormField['props']>;
@@ -18,10 +19,10 @@ export class FieldWords {
     if (held === undefined || held === null) return '';
     switch (type) {
       case 'calendar':
-        return this.ofDate(props, readDate(held));
+        return this.ofDate(props, readMoment(held));
       case 'hijriCalendar': {
         const { day, month, year } = held as { day: number; month: number; year: number };
-        return `${day} ${this.hijriNames.getMonthFullName(month)} ${year}`;
+        return unbroken(`${day} ${this.hijriNames.getMonthFullName(month)} ${year}`);
       }
       case 'picker':
         return optionsOf(props).find(({ value }) => String(value) === String(held))?.label ?? '';

@@ -53,7 +53,7 @@ describe('The form service', () => {
 
   it('tells new documents from those of an earlier permit', () => {
     const entries = [entry('1', false), entry('2', true), entry('3')];
-    const expDate = new Date(2030, 0, 1);
+    const expDate = new Date('2030-01-01T08:00:00Z');
     const stored = new DocumentRecord({ id: '4', fileName: 'b.pdf', downloadUrl: 'b', expDate });
     service.setAttachemnts([stored], entries, true);
     service.setAttachemnts(undefined, entries, true);
@@ -64,7 +64,7 @@ describe('The form service', () => {
   });
 
   it('shapes dates and choices for sending', () => {
-    expect(service.setDateValue('2026-03-05T20:30:15')).toEqual(new Date('2026-03-05T12:30:15'));
+    expect(service.setDateValue('2026-03-05T20:30:15')).toEqual(new Date('2026-03-05T08:30:15Z'));
     const days = [item(1)];
     const record = { purpose: item(266990004), nationality: item('x'), days, none: null, zero: item(0) };
     expect(service.getIdsFromParentObject(record, ['nationality'])).toEqual({

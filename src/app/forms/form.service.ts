@@ -1,8 +1,11 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { Observable } from 'rxjs';
+import { partsOf, readMoment } from '../api/core/clock';
 import { DocumentRecord, DocumentType, OptionItem } from '../api/shared';
 import { Definition, FormField, Model } from './definition';
+
+const HOUR = 60 * 60 * 1000;
 
 /** One file of an attachment field. */
 export interface AttachmentEntry {
@@ -86,11 +89,9 @@ export class FormService {
     }
   }
 
-  /** The same day at noon, so that it stays this day wherever it is read. */
+  /** The same day at noon; the minutes stay. */
   setDateValue(value: Date | string): Date {
-    const date = new Date(value);
-    date.setHours(12);
-    return date;
+    return new Date(Number(readMoment(value)) + (12 - partsOf(value).hour) * HOUR);
   }
 
   disableAllFields(groups: Definition = []) {

@@ -1,5 +1,6 @@
 import { AbstractControl, ValidationErrors } from '@angular/forms';
-import { inYears, noonOf } from './dates';
+import { momentOf, noonOf, partsOf, readMoment } from '../api/core/clock';
+import { inYears } from './dates';
 
 /**
  * The checks that definitions ask for by name.
@@ -131,15 +132,14 @@ function same(first: unknown, second: unknown) {
   return first === second;
 }
 function dayOrder(first: unknown, second: unknown) {
-  return !(new Date(time(second)).setHours(0, 0, 0, 0) < new Date(time(first)).setHours(0, 0, 0, 0));
+  return !(noonOf(second as string) < noonOf(first as string));
 }
 function withinSixMonths(first: unknown, second: unknown) {
   return !(Math.round((time(second) - time(first)) / DAY) > 182);
 }
 function withinOneYear(first: unknown, second: unknown) {
-  const start = new Date(time(first));
-  const limit = new Date(start.getFullYear() + 1, start.getMonth(), start.getDate() + 1);
-  return !(time(second) >= limit.getTime());
+  const { year, month, day } = partsOf(first as string);
+  return !(time(second) >= +momentOf(year + 1, month, day + 1, 0));
 }
 /** Whole days between the two, give or take half a minute, are no difference between times of day. */
 function timeOrder(first: unknown, second: unknown) {
@@ -148,12 +148,12 @@ function timeOrder(first: unknown, second: unknown) {
 }
 
 function daysFromToday(value: unknown) {
-  return Math.round((+noonOf(new Date(value as string)) - +noonOf(new Date())) / DAY);
+  return (+noonOf(value as string) - +noonOf(new Date())) / DAY;
 }
 
 /** A moment in milliseconds; NaN, with which every comparison is false, for what is no date. */
 function time(value: unknown) {
-  return new Date(value as string).getTime();
+  return Number(readMoment(value));
 }
 
 export type FieldValidator = keyof typeof textRules | keyof typeof valueRules | keyof typeof strictRules;

@@ -80,7 +80,7 @@ describe('LocationDataService', () => {
     const twins = [at('one', '25.2', '55.3'), at('two', 25.2, 55.3)];
     expect(location.nearest([...twins, far, ...lost], here)?.id).toBe('two');
     expect(location.nearest(lost, here)).toBeUndefined();
-    expect(location.distanceText(twins[0], here)).toBe('0\u00a0km');
+    expect(location.distanceText(twins[0], here)).toBe('0.0\u00a0km');
     expect([location.distanceText(lost[3], here), location.distanceText(far)]).toEqual([undefined, undefined]);
   });
 });

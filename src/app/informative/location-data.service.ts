@@ -42,7 +42,7 @@ export class LocationDataService {
 
   /** How far a mosque is from a position; nothing when one of the two is not known. */
   distanceText(mosque: MosqueRecord, from?: DevicePosition): string | undefined {
-    return from && placeOf(mosque) && `${this.distance(mosque, from)}\u00a0km`;
+    return from && placeOf(mosque) && `${this.distance(mosque, from).toFixed(1)}\u00a0km`;
   }
 
   /** Of several mosques equally near the last one. */

@@ -1,9 +1,16 @@
+import { momentOf, partsOf } from '../api/core/clock';
 import { HIJRI_YEARS, HijriDate, hijriToday } from '../common/hijri';
 import { storage } from '../common/storage';
 import { dateText } from '../forms/dates';
 
 /** As the back office reads it: "2025/03/07". */
 export const gregorianToday = () => dateText(new Date(), 'YYYY/MM/DD');
+
+/** From last year to the next. */
+export function aroundThisYear() {
+  const { year } = partsOf(Date.now());
+  return { minDate: momentOf(year - 1, 0, 1), maxDate: momentOf(year + 1, 11, 31) };
+}
 
 export function storeHijriDate(date: string, gregorian: string) {
   storage.set('hjriDate', date);

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { Observable, of, Subject, throwError } from 'rxjs';
 import en from '../../../public/assets/i18n/en.json';
+import { momentOf, partsOf } from '../api/core/clock';
 import { PrayerTimeClient, PrayerTimeHijriMonthItem, PrayerTimePrayerItem } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
 import { CommonService } from '../common/common.service';
@@ -16,7 +17,7 @@ import { HijriMonthsComponent } from './month/hijri-months.component';
 import { PrayerTimePage } from './prayer-time.page';
 
 const MINUTE = 60_000;
-const now = new Date('2024-03-11T12:00:00');
+const now = momentOf(2024, 2, 11);
 const cities = [new OptionItem({ value: '5', label: 'Karsa' }), new OptionItem({ value: '6', label: 'Tarno' })];
 const days = Array.from({ length: 31 }, (_, index) => new PrayerTimePrayerItem({ cityId: index + 1 }));
 
@@ -140,21 +141,21 @@ describe('prayer times', () => {
       TestBed.tick();
       vi.advanceTimersByTime(hours * 60 * MINUTE);
     };
-    pick('2024-03-05T08:00:00');
+    pick('2024-03-05T08:00:00Z');
     day.search();
     pass(24);
-    expect([day.times.answer(), day.model()['date']]).toEqual([days[4], '2024-03-05T08:00:00']);
+    expect([day.times.answer(), day.model()['date']]).toEqual([days[4], '2024-03-05T08:00:00Z']);
 
     day.resetFilter();
-    pick('2024-02-20T08:00:00');
+    pick('2024-02-20T08:00:00Z');
     answer = throwError(() => new Error('no connection'));
     pass(24);
-    const shown = () => [day.times.answer(), new Date(day.asked()['date']).getDate()];
+    const shown = () => [day.times.answer(), partsOf(day.asked()['date']).day];
     expect(shown()).toEqual([days[11], 12]);
     answer = of(days);
     pass(0.1);
     expect(shown()).toEqual([days[12], 13]);
-    expect(day.model()['date']).toBe('2024-02-20T08:00:00');
+    expect(day.model()['date']).toBe('2024-02-20T08:00:00Z');
   });
 
   it('keep the city for all tabs until the filter is reset', () => {
@@ -187,7 +188,7 @@ describe('prayer times', () => {
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '5');
     expect(day.times.answer()).toBe(days[10]);
 
-    day.model.update((model) => ({ ...model, date: '2024-01-31T08:00:00', city: cities[1] }));
+    day.model.update((model) => ({ ...model, date: '2024-01-31T08:00:00Z', city: cities[1] }));
     day.search();
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(1, '2024', '6');
     expect(day.times.answer()).toBe(days[30]);
@@ -220,7 +221,7 @@ describe('prayer times', () => {
     vi.stubEnv('TZ', 'America/New_York');
     const texts = (cells: { text?: string }[]) => cells.slice(0, 5).map(({ text }) => text);
     const gregorian = open(GregorianMonthComponent);
-    const day = { listDateGreg: '2024-03-01', fajr: new Date(2024, 2, 1, 5, 24) };
+    const day = { listDateGreg: '2024-03-01', fajr: momentOf(2024, 2, 1, 5, 24) };
     const row = (hijriDateString?: string) => texts(gregorian.cells({ ...day, hijriDateString }));
     expect(row('1445/8/20')).toEqual(['1', 'Friday', '20', "Sha'ban", '5:24\u00a0AM']);
     expect(row('1445/13/20').slice(2, 4)).toEqual(['20', '']);

@@ -2,12 +2,13 @@ import { formatDate } from '@angular/common';
 import { computed, Directive, inject, input, OnChanges, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { Observable } from 'rxjs';
+import { readMoment, ZONE } from '../api/core/clock';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
 import { DataPage } from '../common/page/data-page';
 import { storage } from '../common/storage';
 import { valueOf } from '../forms/choice-lists.service';
-import { readDate, timeText } from '../forms/dates';
+import { timeText } from '../forms/dates';
 import { Definition, FormField, Model, pickList, row } from '../forms/definition';
 import { Filter } from '../forms/filter.component';
 
@@ -53,14 +54,14 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
 
   /** A time of day in the current language. */
   writeTime(date: Date | string | undefined): string | undefined {
-    const moment = readDate(date);
+    const moment = readMoment(date);
     return moment && timeText(moment, this.translate.currentLang());
   }
 
   /** A date in the current language. */
   write(date: Date | string | undefined, format: string): string | undefined {
-    const moment = readDate(date);
-    return moment && formatDate(moment, format, this.translate.currentLang() ?? 'ar');
+    const moment = readMoment(date);
+    return moment && formatDate(moment, format, this.translate.currentLang() ?? 'ar', ZONE);
   }
 
   resetFilter() {

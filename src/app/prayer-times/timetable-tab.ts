@@ -2,11 +2,10 @@ import { Directive } from '@angular/core';
 import { Model } from '../forms/definition';
 import { TimesTab } from './times-tab';
 
-/** One value of a day: the key of its caption, what stands beside it, and what stands on paper where that differs. */
+/** One value of a day: the key of its caption, and what stands beside it. */
 export interface Cell {
   caption: string;
   text?: string;
-  printed?: string;
   marked?: boolean;
 }
 

@@ -1,5 +1,6 @@
+import { noonOf } from '../../api/core/clock';
 import { ListSource, nationalities, optionSet } from '../../forms/choice-lists.service';
-import { inYears, noonOf } from '../../forms/dates';
+import { inYears } from '../../forms/dates';
 import { Model } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 

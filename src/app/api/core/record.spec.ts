@@ -15,13 +15,14 @@ import {
   text,
   time,
 } from './';
+import { momentOf } from './clock';
 
 class Inner extends record({ id: number(), label: text() }) {}
 
 const moment = new Date('2025-03-09T20:00:00Z');
 const iso = '2025-03-09T20:00:00.000Z';
-const midnight = new Date(2025, 2, 10);
-const noon = new Date(2025, 2, 10, 12);
+const midnight = momentOf(2025, 2, 10, 0);
+const noon = momentOf(2025, 2, 10);
 const inner = new Inner({ id: 1 });
 
 /** A member, the JSON value that arrives, what the record holds, and what it writes; `undefined` means left out. */

@@ -1,3 +1,5 @@
+import { noonOf, readMoment } from './clock';
+
 /**
  * Records: the JSON objects that the app and the back office exchange.
  *
@@ -5,7 +7,6 @@
  *
  *     export class OptionItem extends record({ value: code(), label: text() }) {}
  */
-
 export type MemberKind =
   'plain' | 'code' | 'text' | 'number' | 'flag' | 'date' | 'dateMap' | 'list' | 'record' | 'records' | 'recordMap';
 
@@ -120,21 +121,12 @@ export const text = (): Member<string> => ({
 export const number = () => asItComes<number>('number');
 export const flag = () => asItComes<boolean>('flag');
 
-/** What the back office writes where there is no date. */
-const NO_DATE = /^0001-01-01(T00:00:00|$)/;
-const DAY_ALONE = /^(\d{4}-\d\d-\d\d)(T00:00:00(\.0+)?)?$/;
+const DAY_ALONE = /^\d{4}-\d\d-\d\d(T00:00:00(\.0+)?)?$/;
 
-const readMoment = (value: unknown) => {
-  if (!value || NO_DATE.test(String(value))) return undefined;
-  const moment = new Date(value instanceof Date ? value : String(value));
-  return Number.isNaN(moment.getTime()) ? undefined : moment;
-};
-
-/** A day without an hour is held and written as its noon, and so stays this day wherever it is read. */
+/** A day without an hour is held and written as its noon. */
 const readDate = (value: unknown) => {
-  const day = DAY_ALONE.exec(String(value))?.[1];
   const moment = readMoment(value);
-  return moment && day ? new Date(`${day}T12:00:00`) : moment;
+  return moment && DAY_ALONE.test(String(value)) ? noonOf(moment) : moment;
 };
 
 const moments = (read: (value: unknown) => Date | undefined): Member<Date> => ({

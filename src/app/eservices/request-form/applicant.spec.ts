@@ -1,4 +1,5 @@
 import { ContactInfo } from '../../api/auth';
+import { momentOf } from '../../api/core/clock';
 import { CommonService } from '../../common/common.service';
 import { ageOf } from './applicant';
 
@@ -13,8 +14,8 @@ it('counts the years from the moment that the account tells, a day alone from it
     [11, 17],
     [12, 18],
   ]) {
-    expect(ageAt(new Date(2024, 0, 1, hour), '2006-01-01T00:00:00')).toBe(age);
-    expect(ageAt(new Date(2024, 0, 1, hour + 8), '2006-01-01T08:00:00')).toBe(age);
+    expect(ageAt(momentOf(2024, 0, 1, hour), '2006-01-01T00:00:00')).toBe(age);
+    expect(ageAt(momentOf(2024, 0, 1, hour + 8), '2006-01-01T08:00:00')).toBe(age);
   }
   vi.useRealTimers();
 });

@@ -1,6 +1,6 @@
 import { AccountOrContactInfo, ContactInfo } from '../../api/auth';
+import { noonOf } from '../../api/core/clock';
 import { CommonService } from '../../common/common.service';
-import { noonOf } from '../../forms/dates';
 
 /** The record of nationalities and countries that stands for all that are not listed. */
 export const OTHER_COUNTRY = '9859732a-4b98-eb11-a2cc-00155d006f1c';
@@ -14,7 +14,7 @@ export const fullName = ({ firstName, lastName }: ContactInfo): string => `${fir
 /** The years that have passed since a birth. A day without an hour is held as its noon, but begins at midnight. */
 export function ageOf(birth: Date | string, { calculateAge }: CommonService): number {
   const moment = new Date(birth);
-  if (+moment === +noonOf(moment)) moment.setHours(0);
+  if (+moment === +noonOf(moment)) moment.setUTCHours(moment.getUTCHours() - 12);
   return calculateAge(moment);
 }
 

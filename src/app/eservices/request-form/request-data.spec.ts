@@ -1,5 +1,5 @@
+import { momentOf } from '../../api/core/clock';
 import { DocumentRecord, OptionItem } from '../../api/shared';
-import { noonOf } from '../../forms/dates';
 import {
   dateField,
   Definition,
@@ -21,7 +21,7 @@ const file = (guid: string, uploaded = false): AttachmentEntry => ({ name: guid,
 
 describe('What is sent', () => {
   it('has the form that the type of its field gives it, unless the field says otherwise', () => {
-    const night = new Date(2026, 2, 7, 1, 30);
+    const night = momentOf(2026, 2, 7, 1, 30);
     const definition = [
       row([
         text('name', ''),
@@ -43,7 +43,7 @@ describe('What is sent', () => {
       country: 7,
       days: [7],
       none: undefined,
-      born: noonOf(night),
+      born: momentOf(2026, 2, 7),
       from: ' 1:30:00 AM',
       to: ' 01:30 AM',
     });
@@ -69,7 +69,7 @@ describe('What is sent', () => {
 });
 
 it('shows a stored request as its fields hold it', () => {
-  const born = new Date(2000, 0, 2, 12);
+  const born = momentOf(2000, 0, 2);
   const documents = { cv: [new DocumentRecord()] };
   const definition = [row([picker('gender', ''), pickList('country', ''), dateField('born', '')])];
   expect(modelOf(definition, { id: 'x', gender: jordan, country: jordan, born, documents } as never)).toEqual({

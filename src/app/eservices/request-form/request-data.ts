@@ -1,6 +1,6 @@
+import { noonOf } from '../../api/core/clock';
 import { inEnglishDigits } from '../../common/entries';
 import { ChoiceLists, renamed, valueOf } from '../../forms/choice-lists.service';
-import { noonOf } from '../../forms/dates';
 import { DataField, Definition, fieldsOf, Model } from '../../forms/definition';
 import { AttachmentEntry, identifiersOf } from '../../forms/form.service';
 import type { StoredRequest } from './request-declaration';

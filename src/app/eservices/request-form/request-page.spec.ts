@@ -5,6 +5,7 @@ import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, NEVER, Observable, of, Subject, throwError } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
+import { momentOf } from '../../api/core/clock';
 import { DocumentsClient } from '../../api/documents';
 import { LookupsClient } from '../../api/lookups';
 import { RequestsClient } from '../../api/requests';
@@ -132,15 +133,18 @@ describe('RequestPage', () => {
   });
 
   it('sends the day and the time at which it sends, also when it was opened the day before', async () => {
-    vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 23, 55) });
+    vi.useFakeTimers({ toFake: ['Date'], now: momentOf(2026, 11, 24, 23, 55) });
     client.getRequest.mockReturnValueOnce(of({ isFound: true, city: '08:00AM' }));
     const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
-    page.fill({ date: todayText(), time: nowText() });
-    vi.setSystemTime(new Date(2027, 0, 1, 0, 5));
+    Object.assign(page, { prefill: () => ({ date: todayText(), time: nowText(), name: 'Sara' }) });
+    contact.next(contact.value);
+    expect(page.model()).toMatchObject({ date: '24/12/2026', time: '11:55PM' });
+    page.fill({ name: '' });
+    vi.setSystemTime(momentOf(2026, 11, 25, 0, 5));
     await page.submit();
     vi.useRealTimers();
     expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledWith(
-      expect.objectContaining({ date: '01/01/2027', time: '12:05AM', city: '08:00AM' }),
+      expect.objectContaining({ date: '25/12/2026', time: '12:05AM', city: '08:00AM', name: '' }),
     );
   });
 

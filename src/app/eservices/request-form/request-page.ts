@@ -13,7 +13,7 @@ import { HappinessMeterService } from '../../common/happiness-meter/happiness-me
 import { HistoryService } from '../../common/navigation/history.service';
 import { DataPage } from '../../common/page/data-page';
 import { ChoiceLists, ChoiceListService, valueOf } from '../../forms/choice-lists.service';
-import { isNowText, nowText, todayText } from '../../forms/dates';
+import { todayText } from '../../forms/dates';
 import { Definition, FormField, FormState, Model, row, text, fieldsOf, sourcesOf } from '../../forms/definition';
 import { AttachmentEntry, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
@@ -101,7 +101,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.terms.ask(this.request.terms!).pipe(tap((texts) => this.terms.texts.set(texts ?? []))),
   );
   private prefilled: Model = {};
-  /** The day that the form tells as today's. */
+  /** The day on which the form was drawn, or last told what time it is. */
   private day = '';
 
   // --- the steps in which pages may differ
@@ -413,7 +413,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
         mainRequestId: stored?.id,
       }),
       ...(stored && this.fromStored(stored)),
-      ...(this.formService.getField('date', fields) && { date: todayText() }),
     });
     this.phase.set('form');
     this.prefilled = {};
@@ -474,12 +473,34 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       (model[key] ?? undefined) !== undefined &&
       valueOf(model[key]) !== valueOf(this.prefilled[key]);
     const former = Object.keys(this.prefilled).filter((key) => !isChanged(key));
-    const account = this.auth.contact.value;
-    const all = { ...(!this.stored() && this.firstValues()), ...(account && this.prefill(account)) };
-    const told = Object.entries(all).filter(([, value]) => (value ?? '') !== '');
+    const told = Object.entries(this.told()).filter(([, value]) => (value ?? '') !== '');
     const filled = told.filter(([key]) => !isChanged(key));
     this.prefilled = Object.fromEntries(told);
     this.fill({ ...Object.fromEntries(former.map((key) => [key, undefined])), ...Object.fromEntries(filled) });
+  }
+
+  /** What the form says by itself: what day it is, what a new request begins with, and what the account tells. */
+  private told(): Model {
+    const account = this.auth.contact.value;
+    const moments = fieldsOf(this.fields()).filter(({ props }) => props['now']);
+    return {
+      ...Object.fromEntries(moments.map(({ key, props }) => [key, props['now']()])),
+      ...(this.formService.getField('date', this.fields()) && { date: todayText() }),
+      ...(!this.stored() && this.firstValues()),
+      ...(account && this.prefill(account)),
+    };
+  }
+
+  /** A form that was opened yesterday tells the day, and the time, at which it is sent. */
+  private renewDay() {
+    const day = todayText();
+    if (day === this.day) return;
+    const begun = this.prefilled;
+    const isUnchanged = ([key]: [string, unknown]) => key in begun && this.model()[key] === begun[key];
+    const renewed = Object.fromEntries(Object.entries(this.told()).filter(isUnchanged));
+    this.prefilled = { ...begun, ...renewed };
+    this.fill(renewed);
+    this.day = day;
   }
 
   // --- stored requests and permits
@@ -555,21 +576,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!list) return;
     event.preventDefault();
     list.add();
-  }
-
-  /** A form that was opened yesterday tells the day, and the time, at which it is sent. The time of a stored request stays. */
-  private renewDay() {
-    const day = todayText();
-    if (day === this.day) return;
-    const renewed: Model = {};
-    const stored: Model = { ...this.stored() };
-    for (const [key, value] of Object.entries(this.model())) {
-      if (this.form().get(key)?.dirty) continue;
-      if (value === this.day) renewed[key] = day;
-      if (isNowText(value) && value !== stored[key]) renewed[key] = nowText();
-    }
-    this.fill(renewed);
-    this.day = day;
   }
 
   protected async sendForm() {

@@ -5,6 +5,7 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { FormGroup } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
 import { firstValueFrom, Observable } from 'rxjs';
+import { momentOf, partsOf } from '../../api/core/clock';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { AppLocation } from '../../common/navigation/app-location';
@@ -212,7 +213,7 @@ describe('Attachment fields', () => {
     'replace a file that failed when it is chosen again: %o',
     async (kind) => {
       await open(files('papers', 'Papers', kind));
-      sheets.chooseDate.mockResolvedValue(new Date(2030, 11, 24, 12));
+      sheets.chooseDate.mockResolvedValue(momentOf(2030, 11, 24));
       const send = async (lastModified: number) => {
         await choose(new File(['text'], 'a.pdf', { lastModified }));
         if (!kind.expiry) return;
@@ -240,7 +241,7 @@ describe('Attachment fields', () => {
     ] as const) {
       await pressUpload();
       expect(entries()).toEqual([]);
-      sheets.chooseDate.mockResolvedValue(new Date(2030, 11, day, 12));
+      sheets.chooseDate.mockResolvedValue(momentOf(2030, 11, day));
       await press('calendar-outline', name);
     }
     await pressUpload();
@@ -249,12 +250,12 @@ describe('Attachment fields', () => {
       ...['fileName', 'expDate', 'description', 'fileSize', 'source', 'configuration', 'fileContentBase64'],
     ]);
     expect(JSON.parse(first.request.body)).toMatchObject({
-      expDate: new Date(2030, 11, 24, 12).toISOString(),
+      expDate: momentOf(2030, 11, 24).toISOString(),
       fileSize: '4 Bytes',
     });
     await answer(second, '2');
     await answer(first, '1');
-    expect(entries().map(({ name, guid, expDate }) => [name, guid, (expDate as Date).getDate()])).toEqual([
+    expect(entries().map(({ name, guid, expDate }) => [name, guid, partsOf(expDate!).day])).toEqual([
       ['a.pdf', '1', 24],
       ['c.pdf', '2', 25],
     ]);

@@ -3,7 +3,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { addIcons } from 'ionicons';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
-import { inYears, readDate } from '../dates';
+import { readMoment } from '../../api/core/clock';
+import { inYears } from '../dates';
 import { FieldWords } from '../field-words.service';
 import { SheetsService } from '../sheets/sheets.service';
 import { FieldButtonDirective } from './field-control.directives';
@@ -38,13 +39,13 @@ export class CalendarFieldComponent extends FieldType<FieldTypeConfig> {
     const { label, timeOnly, pickerFormat, minDate, maxDate } = this.props;
     const date = await this.sheets.chooseDate({
       title: label!,
-      value: readDate(this.formControl.value),
+      value: readMoment(this.formControl.value),
       ...(timeOnly
         ? { wheels: 'time' }
         : {
             wheels: pickerFormat && !pickerFormat.includes('DD') ? 'month-year' : 'date',
-            min: readDate(minDate) ?? new Date(),
-            max: readDate(maxDate) ?? inYears(50),
+            min: readMoment(minDate) ?? new Date(),
+            max: readMoment(maxDate) ?? inYears(50),
           }),
     });
     if (date) {

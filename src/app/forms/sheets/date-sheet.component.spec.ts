@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import en from '../../../../public/assets/i18n/en.json';
+import { momentOf } from '../../api/core/clock';
 import { DateSheetComponent } from './date-sheet.component';
 
 describe('The wheels of a date', () => {
@@ -45,38 +46,38 @@ describe('The wheels of a date', () => {
 
   it('offer the days that a month has, within the bounds', async () => {
     const sheet = await open({
-      value: new Date(2027, 0, 31, 12),
-      min: new Date(2026, 10, 20, 15),
-      max: new Date(2028, 1, 10, 12),
+      value: momentOf(2027, 0, 31),
+      min: momentOf(2026, 10, 20, 15),
+      max: momentOf(2028, 1, 10),
     });
     expect(sheet.shown()).toEqual(['1 … 31', 'January … December', '2026 … 2028']);
     await sheet.turn(1, 'February');
     expect(sheet.shown()[0]).toBe('1 … 28');
-    expect(sheet.chosen()).toEqual(new Date(2027, 1, 28, 12));
+    expect(sheet.chosen()).toEqual(momentOf(2027, 1, 28));
     await sheet.turn(2, '2026');
     expect(sheet.shown()).toEqual(['20 … 30', 'November … December', '2026 … 2028']);
     await sheet.turn(2, '2028');
     expect(sheet.shown()).toEqual(['1 … 10', 'January … February', '2026 … 2028']);
-    expect(sheet.chosen()).toEqual(new Date(2028, 1, 10, 12));
+    expect(sheet.chosen()).toEqual(momentOf(2028, 1, 10));
   });
 
   it('keep the day while February only passes, and whatever is turned at once', async () => {
-    const sheet = await open({ value: new Date(2027, 0, 31, 12) });
+    const sheet = await open({ value: momentOf(2027, 0, 31) });
     await sheet.turn(1, 'February');
     await sheet.turn(1, 'March');
-    expect(sheet.chosen()).toEqual(new Date(2027, 2, 31, 12));
+    expect(sheet.chosen()).toEqual(momentOf(2027, 2, 31));
     sheet.turn(0, '30');
     sheet.turn(2, '2029');
-    expect(sheet.chosen()).toEqual(new Date(2029, 2, 30, 12));
+    expect(sheet.chosen()).toEqual(momentOf(2029, 2, 30));
   });
 
   it('set a time of day by the clock of twelve hours', async () => {
-    const sheet = await open({ wheels: 'time', value: new Date(2027, 0, 1, 0, 5) });
+    const sheet = await open({ wheels: 'time', value: momentOf(2027, 0, 1, 0, 5) });
     expect(sheet.shown()).toEqual(['12 … 11', '00 … 59', 'AM … PM']);
     await sheet.turn(2, 'PM');
-    expect(sheet.chosen()).toEqual(new Date(2027, 0, 1, 12, 5));
+    expect(sheet.chosen()).toEqual(momentOf(2027, 0, 1, 12, 5));
     await sheet.turn(0, '9');
     await sheet.turn(1, '30');
-    expect(sheet.chosen()).toEqual(new Date(2027, 0, 1, 21, 30));
+    expect(sheet.chosen()).toEqual(momentOf(2027, 0, 1, 21, 30));
   });
 });

@@ -1,25 +1,21 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { daysIn, momentOf, partsOf } from '../../api/core/clock';
 import { halfOfDay } from '../dates';
 import { SheetComponent } from './sheet.component';
 import { WheelComponent } from './wheel.component';
 
 /** What the wheels turn. */
-const partsOf = (date: Date) => ({
-  year: date.getFullYear(),
-  month: date.getMonth(),
-  day: date.getDate(),
-  hour: date.getHours() % 12,
-  minute: date.getMinutes(),
-  halfOfDay: date.getHours() < 12 ? 0 : 12,
-});
-type Parts = ReturnType<typeof partsOf>;
+function wheelsAt(date: Date) {
+  const { year, month, day, hour, minute } = partsOf(date);
+  return { year, month, day, hour: hour % 12, minute, halfOfDay: hour < 12 ? 0 : 12 };
+}
+type Parts = ReturnType<typeof wheelsAt>;
 type Part = keyof Parts;
 
-const lastDay = (year: number, month: number) => new Date(year, month + 1, 0).getDate();
 const dateOf = ({ year, month, day, hour, minute, halfOfDay }: Parts) =>
-  new Date(year, month, Math.min(day, lastDay(year, month)), halfOfDay + hour, minute);
+  momentOf(year, month, Math.min(day, daysIn(year, month)), halfOfDay + hour, minute);
 
 const count = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);
 const wheel = (part: Part, values: number[], label: (value: number) => string | number = (value) => value) => ({
@@ -67,14 +63,14 @@ export class DateSheetComponent {
   readonly title = input.required<string>();
   readonly wheels = input<'date' | 'month-year' | 'time'>('date');
   readonly value = input.required<Date>();
-  readonly min = input(new Date(1900, 0));
-  readonly max = input(new Date(2100, 0));
+  readonly min = input(momentOf(1900, 0));
+  readonly max = input(momentOf(2100, 0));
 
   protected readonly modals = inject(ModalController);
   private readonly translate = inject(TranslateService);
 
   protected readonly date = linkedSignal(() => this.within(this.value()));
-  protected readonly parts = computed(() => partsOf(this.date()));
+  protected readonly parts = computed(() => wheelsAt(this.date()));
   protected readonly shown = computed(() => {
     if (this.wheels() === 'time') return this.clock();
     const [day, month, year] = this.calendar();
@@ -101,7 +97,7 @@ export class DateSheetComponent {
     const months = count(isFirstYear ? min.month : 0, isLastYear ? max.month : 11);
     const days = count(
       isFirstYear && month === min.month ? min.day : 1,
-      isLastYear && month === max.month ? max.day : lastDay(year, month),
+      isLastYear && month === max.month ? max.day : daysIn(year, month),
     );
     const names: string[] = this.translate.instant('forms.monthNames');
     return [

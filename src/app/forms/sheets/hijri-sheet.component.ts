@@ -4,6 +4,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
+import { partsOf } from '../../api/core/clock';
 import { compareHijri, daysInHijriMonth, HIJRI_YEARS, HijriDate, hijriToday, toGregorian } from '../../common/hijri';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
 import { SheetComponent } from './sheet.component';
@@ -145,7 +146,7 @@ export class HijriSheetComponent {
     const { year, month } = this.date();
     return count(1, daysInHijriMonth(year, month)).map((day) => ({ year, month, day }));
   });
-  protected readonly firstColumn = computed(() => toGregorian(this.days()[0]).getDay() + 1);
+  protected readonly firstColumn = computed(() => partsOf(toGregorian(this.days()[0])).weekday + 1);
 
   constructor() {
     addIcons({ chevronDownOutline });

@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
+import { noonOf } from '../../api/core/clock';
 import { OptionItem } from '../../api/shared';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HijriDate } from '../../common/hijri';
 import { AppLocation } from '../../common/navigation/app-location';
 import { ModalService } from '../../common/page/modal.service';
-import { noonOf } from '../dates';
 
 export interface PickListOptions {
   title: string;

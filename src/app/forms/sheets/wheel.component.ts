@@ -142,7 +142,7 @@ export class WheelComponent {
   }
 
   protected tap({ target }: Event) {
-    const index = [...this.rows().nativeElement.children].indexOf(target as Element);
+    const index = [...this.rows().nativeElement.children].findIndex((row) => row.contains(target as Node));
     if (index >= 0) this.turn(index);
   }
 

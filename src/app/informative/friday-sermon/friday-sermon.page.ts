@@ -3,10 +3,11 @@ import { RouterLink, Routes } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FridayKhotbaClient, FridayKhotbaRecord } from '../../api/friday-khotba';
+import { dayOf } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { StarsComponent } from '../../common/page/stars.component';
 import { optionSet } from '../../forms/choice-lists.service';
-import { dateText, inYears } from '../../forms/dates';
+import { inYears } from '../../forms/dates';
 import { dateField, picker, row, text } from '../../forms/definition';
 import { ListDeclaration, ListPage } from '../list-page/list-page';
 import { ListComponent } from '../list-page/list.component';
@@ -33,8 +34,10 @@ import { sermonIn } from './sermon';
           <h2>
             <a [routerLink]="['/friday-sermon/details', sermon.id]">{{ texts.title }}</a>
           </h2>
-          <bdi>{{ texts.hijriDate }}</bdi>
-          <bdi>{{ sermon.khotbaDate && dateText(sermon.khotbaDate, 'MM/DD/YYYY') }}</bdi>
+          <p>
+            <bdi>{{ texts.hijriDate }}</bdi>
+            <bdi>{{ dayOf(sermon.khotbaDate) }}</bdi>
+          </p>
           <app-stars [label]="'forms.labels.rateHere' | translate" [value]="sermon.rating?.value" />
         </ng-container>
       </app-list>
@@ -44,9 +47,11 @@ import { sermonIn } from './sermon';
     h2 {
       font-size: var(--velmo-text-lg);
     }
-    bdi {
+    p {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--velmo-space-1) var(--velmo-space-4);
       font-size: var(--velmo-text-sm);
-      text-wrap: balance;
     }
     /* the whole card leads to the sermon */
     a::after {
@@ -61,7 +66,7 @@ export class FridaySermonPage extends ListPage<FridayKhotbaRecord> {
   private readonly client = inject(FridayKhotbaClient);
 
   private readonly dates = { minDate: inYears(-100), maxDate: inYears(100) };
-  readonly dateText = dateText;
+  protected readonly dayOf = dayOf;
 
   override readonly list: ListDeclaration<FridayKhotbaRecord> = {
     filter: () => [

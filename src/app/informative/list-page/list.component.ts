@@ -61,7 +61,7 @@ import { RowDirective } from './row.directive';
     }
     .cards {
       display: grid;
-      grid-template-columns: repeat(auto-fill, minmax(15rem, 1fr));
+      grid-template-columns: repeat(auto-fill, minmax(20rem, 1fr));
       gap: var(--velmo-space-3);
     }
     .cards > li {

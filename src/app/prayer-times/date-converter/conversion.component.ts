@@ -2,6 +2,8 @@ import { formatDate } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { momentOf, ZONE } from '../../api/core/clock';
+import { unbroken } from '../../common/hijri-names';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import { Converter } from './converter';
@@ -58,9 +60,9 @@ export class ConversionComponent<T> {
     const found = this.by().conversion.answer();
     if (!found) return undefined;
     const write = ([year, month, day]: (string | number)[], names: string) =>
-      `${day}/${this.translate.instant(names)[Number(month) - 1]}/${year}`;
+      unbroken(`${day}/${this.translate.instant(names)[Number(month) - 1]}/${year}`);
     const [year, month, day] = found.gregorian.map(Number);
-    const weekday = formatDate(new Date(year, month - 1, day), 'EEEE', language);
+    const weekday = formatDate(momentOf(year, month - 1, day), 'EEEE', language, ZONE);
     return {
       day: language === 'ar' ? `${this.translate.instant('prayerTime.day')} ${weekday}` : weekday,
       gregorian: write(found.gregorian, 'forms.monthNames'),

@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { map } from 'rxjs';
+import { partsOf } from '../../api/core/clock';
 import { dateText, inYears } from '../../forms/dates';
 import { dateField } from '../../forms/definition';
 import { ConversionComponent } from './conversion.component';
@@ -21,10 +22,10 @@ export class FromGregorianToHijriComponent extends Converter<string> {
   }
 
   protected convert(date: string) {
-    const day = new Date(date);
-    const gregorian = [day.getFullYear(), day.getMonth() + 1, day.getDate()];
+    const { year, month, day } = partsOf(date);
+    const gregorian = [year, month + 1, day];
     return this.client
-      .converterGregorianDatesToHijriFromLink(dateText(day, 'YYYY/MM/DD'))
+      .converterGregorianDatesToHijriFromLink(dateText(new Date(date), 'YYYY/MM/DD'))
       .pipe(map((answer) => answer?.hijriDate && { gregorian, hijri: answer.hijriDate.split('/') }));
   }
 }

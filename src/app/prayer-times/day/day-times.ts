@@ -1,6 +1,7 @@
 import { computed, Directive, effect } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { interval, map } from 'rxjs';
+import { noonOf, partsOf, readMoment } from '../../api/core/clock';
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
 import { Model } from '../../forms/definition';
 import { TimesTab } from '../times-tab';
@@ -8,14 +9,14 @@ import { TimesTab } from '../times-tab';
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 const DAY = 24 * 60 * 60 * SECOND;
-const endOf = (date: Date) => new Date(date).setHours(24, 0, 0, 0);
+const endOf = (date: Date) => +noonOf(date) + DAY / 2;
 
 /** The times of one day, of which the back office sends the whole month, and the time left until the next prayer. */
 @Directive()
 export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem> {
   readonly prayers = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 
-  private readonly nextPrayer = computed(() => Date.parse(this.times.answer()?.nextPrayTime ?? ''));
+  private readonly nextPrayer = computed(() => Number(readMoment(this.times.answer()?.nextPrayTime)));
   private readonly second = toSignal(interval(SECOND));
   /** "01:24:36", without whole days; nothing once the time has come. */
   readonly remainingTime = computed(() => {
@@ -63,10 +64,8 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem> {
   protected abstract dateOf(filter: Model): Date;
 
   protected read(city: string, filter: Model) {
-    const date = this.dateOf(filter);
-    return this.client
-      .getPrayerFromLink(date.getMonth() + 1, String(date.getFullYear()), city)
-      .pipe(map((days) => days?.[date.getDate() - 1]));
+    const { year, month, day } = partsOf(this.dateOf(filter));
+    return this.client.getPrayerFromLink(month + 1, String(year), city).pipe(map((days) => days?.[day - 1]));
   }
 
   isNext(time: Date | undefined): boolean {

@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { dateField, Model } from '../../forms/definition';
 import { FilterComponent } from '../../forms/filter.component';
+import { aroundThisYear } from '../hijri-today';
 import { DayTimes } from './day-times';
 
 /** The prayer times of a day of the Gregorian calendar, from last year to the next. */
@@ -14,9 +15,7 @@ import { DayTimes } from './day-times';
 })
 export class GregorianDateComponent extends DayTimes {
   protected dateFields() {
-    const year = new Date().getFullYear();
-    const [minDate, maxDate] = [new Date(year - 1, 0, 1), new Date(year + 1, 11, 31)];
-    return [dateField('date', 'forms.labels.dateOfSermon', { required: false, minDate, maxDate })];
+    return [dateField('date', 'forms.labels.dateOfSermon', { required: false, ...aroundThisYear() })];
   }
 
   protected today() {

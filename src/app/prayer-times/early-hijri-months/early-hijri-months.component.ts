@@ -1,9 +1,9 @@
-import { formatDate } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PrayerTimeClient, PrayerTimeEarlyHijriMonthItem } from '../../api/prayer-time';
+import { unbroken } from '../../common/hijri-names';
 import { DataTab } from '../../common/page/data-page';
-import { Facts, FactsComponent } from '../../common/page/facts.component';
+import { dayOf, Facts, FactsComponent } from '../../common/page/facts.component';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { storedHijriToday } from '../hijri-today';
 
@@ -30,13 +30,15 @@ export class EarlyHijriMonthsComponent extends DataTab {
 
   readonly facts: Facts<PrayerTimeEarlyHijriMonthItem> = (month) => {
     const arabic = this.translate.currentLang() === 'ar';
-    const { dateInGregorian: first } = month;
     return [
       ['prayerTime.hijriMonth', arabic ? month.hijriMonthArabicName : month.hijriMonthEnglishName],
       ['prayerTime.numberOfDays', month.numberOfDays],
       ['prayerTime.startDay', arabic ? month.startDayOfMonthArabicName : month.startDayOfMonthEnglishName],
-      ['prayerTime.gregorianDate', first && formatDate(first, 'yyyy-MM-dd', 'en')],
-      ['prayerTime.hijri&GregorianDates', arabic ? month.hijriAndGregorianDateAr : month.hijriAndGregorianDateEn],
+      ['prayerTime.gregorianDate', dayOf(month.dateInGregorian)],
+      [
+        'prayerTime.hijri&GregorianDates',
+        unbroken(arabic ? month.hijriAndGregorianDateAr : month.hijriAndGregorianDateEn),
+      ],
     ];
   };
 

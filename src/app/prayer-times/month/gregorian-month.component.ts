@@ -1,7 +1,9 @@
 import { Component, inject } from '@angular/core';
+import { partsOf } from '../../api/core/clock';
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
 import { dateField, Model } from '../../forms/definition';
+import { aroundThisYear } from '../hijri-today';
 import { Cell } from '../timetable-tab';
 import { TimetableComponent } from '../timetable.component';
 import { MonthTimes } from './month-times';
@@ -16,19 +18,17 @@ export class GregorianMonthComponent extends MonthTimes<PrayerTimePrayerItem> {
   private readonly names = inject(HijriDatepickerI18n);
 
   protected read(city: string, { date }: Model) {
-    const month = new Date(date);
-    return this.client.getPrayerFromLink(month.getMonth() + 1, String(month.getFullYear()), city);
+    const { year, month } = partsOf(date);
+    return this.client.getPrayerFromLink(month + 1, String(year), city);
   }
 
   protected dateFields() {
-    const year = new Date().getFullYear();
     return [
       dateField('date', 'forms.labels.dateOfSermon', {
         required: false,
         displayFormat: 'MM/YYYY',
         pickerFormat: 'MMMM YYYY',
-        minDate: new Date(year - 1, 0, 1),
-        maxDate: new Date(year + 1, 11, 31),
+        ...aroundThisYear(),
       }),
     ];
   }

@@ -1,4 +1,5 @@
 import { Component, inject } from '@angular/core';
+import { momentOf } from '../../api/core/clock';
 import { PrayerTimeHijriMonthItem } from '../../api/prayer-time';
 import { OptionItem } from '../../api/shared';
 import { hijriToday } from '../../common/hijri';
@@ -45,7 +46,7 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
 
   cells(row: Partial<PrayerTimeHijriMonthItem>, position: number): Cell[] {
     const [day, month, year] = row.cityTime?.split('/').map(Number) ?? [];
-    const date = row.cityTime ? new Date(year, month - 1, day) : undefined;
+    const date = row.cityTime ? momentOf(year, month - 1, day) : undefined;
     return [
       { caption: 'prayerTime.monthTab.hijri', text: date && String(position) },
       { caption: 'prayerTime.monthTab.day', text: this.write(date, 'EEEE') },

@@ -6,6 +6,9 @@ import { always, Facts, FactsComponent } from '../../common/page/facts.component
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { ChoiceTabsComponent } from '../choice-tabs.component';
 
+/** Turns round what begins with the year. */
+const dayFirst = (date?: string) => date?.replace(/^(\d{4})\/(\d+)\/(\d+)$/, '$3/$2/$1');
+
 /** The holidays and occasions, in the order of either calendar. */
 @Component({
   selector: 'app-occasions',
@@ -46,8 +49,8 @@ export class OccasionsComponent extends DataTab {
   );
 
   readonly facts: Facts<PrayerTimeOccasionItem> = (occasion) => [
-    ['prayerTime.hijriDate', occasion.hijriDate],
-    ['prayerTime.gregorianDate', occasion.gregorianDate],
+    ['prayerTime.hijriDate', dayFirst(occasion.hijriDate)],
+    ['prayerTime.gregorianDate', dayFirst(occasion.gregorianDate)],
     ['prayerTime.vacationDuration', always(occasion.duration)],
   ];
 

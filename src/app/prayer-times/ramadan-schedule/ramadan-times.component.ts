@@ -31,11 +31,7 @@ export class RamadanTimesComponent extends TimetableTab<PrayerTimeRamadanTimeIte
     return [
       { caption: 'prayerTime.ramadan', text: row.ramadanDate?.split('/')[0] },
       { caption: 'prayerTime.day', text: this.write(row.gregDate, 'EEEE') },
-      {
-        caption: 'prayerTime.greg',
-        text: this.write(row.gregDate, 'dd MMMM y'),
-        printed: this.write(row.gregDate, 'MMMM dd y'),
-      },
+      { caption: 'prayerTime.greg', text: this.write(row.gregDate, 'dd MMMM y') },
       time('imsak', row.fasting, true),
       time('fajr', row.fajr),
       time('sunrise', row.sunrise),

@@ -6,6 +6,7 @@ import { addIcons } from 'ionicons';
 import { calendarOutline, copyOutline, locationOutline, personOutline, pricetagOutline } from 'ionicons/icons';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
 import { CommonService } from '../../common/common.service';
+import { unbroken } from '../../common/hijri-names';
 import { answered, DataPage } from '../../common/page/data-page';
 import { dayOf } from '../../common/page/facts.component';
 import { MapComponent } from '../../device/maps/map.component';
@@ -38,7 +39,7 @@ export class EventDetailsPage extends DataPage {
     const { eventDate, eventTime, hijriDate } = event;
     const day = eventDate && [dayOf(eventDate), eventTime && `\u2068${eventTime}\u2069`].filter(Boolean).join(' - ');
     return [
-      { icon: 'calendar-outline', label: 'date', lines: hijriDate && [day, hijriDate] },
+      { icon: 'calendar-outline', label: 'date', lines: hijriDate && [day, unbroken(hijriDate)] },
       { icon: 'person-outline', label: 'lacturer', lines: event.lecturer && [event.lecturer.label] },
       { icon: 'pricetag-outline', label: 'type', lines: event.subType && [event.subType.label] },
       {

@@ -5,6 +5,7 @@ import { IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { locationOutline, timeOutline } from 'ionicons/icons';
+import { noonOf } from '../../api/core/clock';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagedList } from '../frame/paged-list';
@@ -33,14 +34,14 @@ export class EventsCalendarPage extends PagedList<RamadanEventsRecord> {
   private readonly client = inject(RamadanEventsClient);
 
   override readonly pageSize = 4;
-  private readonly created = new Date();
+  private readonly created = noonOf(new Date());
   readonly date = signal(this.created);
   /** The language in which the events were asked for. */
   private language?: string | null;
 
   /** An event that the back office counts to this day, but that begins on another one, is not listed. */
   readonly events = computed(() =>
-    this.rows.items()?.filter(({ eventDate }) => eventDate?.toDateString() === this.date().toDateString()),
+    this.rows.items()?.filter(({ eventDate }) => eventDate && +noonOf(eventDate) === +this.date()),
   );
 
   constructor() {
@@ -56,13 +57,11 @@ export class EventsCalendarPage extends PagedList<RamadanEventsRecord> {
   }
 
   protected read(pageIndex: number) {
-    const eventDate = new Date(this.date());
-    eventDate.setHours(12, 0, 0, 0);
-    return this.client.getEventByCategoryAndDate({ eventDate, pageIndex, pageSize: this.pageSize });
+    return this.client.getEventByCategoryAndDate({ eventDate: this.date(), pageIndex, pageSize: this.pageSize });
   }
 
   onCurrentDateChanged(date: Date) {
-    if (date.toDateString() !== this.date().toDateString()) this.rows.answer.set(undefined);
+    if (+date !== +this.date()) this.rows.answer.set(undefined);
     this.date.set(date);
     this.onPaginationChange(1);
   }

@@ -4,6 +4,7 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronBack, chevronForward } from 'ionicons/icons';
+import { daysIn, momentOf, noonOf, partsOf, ZONE } from '../../api/core/clock';
 
 const range = (length: number) => Array.from({ length }, (_, index) => index);
 
@@ -36,13 +37,13 @@ const range = (length: number) => Array.from({ length }, (_, index) => index);
       @for (day of days(); track +day) {
         <button
           type="button"
-          [class.today]="day.toDateString() === today"
-          [attr.aria-pressed]="day.toDateString() === currentDate().toDateString()"
+          [class.today]="+day === +today"
+          [attr.aria-pressed]="+day === +currentDate()"
           [attr.aria-label]="write(day, 'EEEE d/M/y')"
-          [style.grid-column-start]="$first ? day.getDay() + 1 : null"
+          [style.grid-column-start]="$first ? firstColumn() : null"
           (click)="currentDateChanged.emit(day)"
         >
-          {{ day.getDate() }}
+          {{ $index + 1 }}
         </button>
       }
     </div>
@@ -56,29 +57,27 @@ export class MonthViewComponent {
   readonly currentDateChanged = output<Date>();
 
   protected get today() {
-    return new Date().toDateString();
+    return noonOf(new Date());
   }
 
-  protected readonly weekdays = range(7).map((day) => new Date(2023, 0, 1 + day));
+  protected readonly weekdays = range(7).map((day) => momentOf(2023, 0, 1 + day));
   protected readonly days = computed(() => {
-    const [year, month] = [this.currentDate().getFullYear(), this.currentDate().getMonth()];
-    return range(lengthOf(year, month)).map((index) => new Date(year, month, index + 1));
+    const { year, month } = partsOf(this.currentDate());
+    return range(daysIn(year, month)).map((index) => momentOf(year, month, index + 1));
   });
+  protected readonly firstColumn = computed(() => partsOf(this.days()[0]).weekday + 1);
 
   constructor() {
     addIcons({ chevronBack, chevronForward });
   }
 
   protected write(date: Date, format: string) {
-    return formatDate(date, format, this.translate.currentLang() ?? 'ar');
+    return formatDate(date, format, this.translate.currentLang() ?? 'ar', ZONE);
   }
 
   /** The same day of another month, or its last one. */
   protected inMonth(away: number): Date {
-    const date = this.currentDate();
-    const [year, month] = [date.getFullYear(), date.getMonth() + away];
-    return new Date(year, month, Math.min(date.getDate(), lengthOf(year, month)));
+    const { year, month, day } = partsOf(this.currentDate());
+    return momentOf(year, month + away, Math.min(day, daysIn(year, month + away)));
   }
 }
-
-const lengthOf = (year: number, month: number) => new Date(year, month + 1, 0).getDate();

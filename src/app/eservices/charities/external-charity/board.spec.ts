@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { momentOf } from '../../../api/core/clock';
 import { RegisterModifyExternalCharitysClient } from '../../../api/register-modify-external-charitys';
 import { CommonService } from '../../../common/common.service';
 import { DialogService } from '../../../common/dialog/dialog.service';
@@ -21,7 +22,7 @@ it('tells the passport copies of a board member by their expiry date, which a CV
   ])
     expect(board.read([{ documents } as never])).toMatchObject([
       {
-        passportcopy: [{ guid: 'passport', expDate: new Date(2030, 4, 1, 12) }],
+        passportcopy: [{ guid: 'passport', expDate: momentOf(2030, 4, 1) }],
         cv: [{ guid: 'cv', expDate: undefined }],
       },
     ]);

@@ -31,11 +31,11 @@ export const definition = (): Definition => [
       pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...given, sent: whole }),
       digits('mobileNumber', 'forms.labels.mobileNumber', given),
       picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), ...given }),
-      text('dateOfInquiry', 'forms.labels.dateOfInquiry', { ...given, defaultValue: todayText() }),
+      text('dateOfInquiry', 'forms.labels.dateOfInquiry', { ...given, now: todayText }),
       email('email', 'forms.labels.email', given),
       text('timeOfInquiry', 'forms.labels.timeOfInquiry', {
         ...given,
-        defaultValue: nowText(),
+        now: nowText,
       }),
       text('address', 'forms.labels.address', { ...letters, autocomplete: 'street-address' }),
       count('age', 'forms.labels.age'),

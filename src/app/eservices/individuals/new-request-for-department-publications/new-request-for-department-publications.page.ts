@@ -31,7 +31,7 @@ const definition = (): Definition => [
   row(
     [
       text('requester', 'forms.labels.applicant', given),
-      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, defaultValue: todayText() }),
+      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, now: todayText }),
       digits('mobileNumber', 'forms.labels.mobileNumber', given),
       email('email', 'forms.labels.email', given),
       picker('publicationType', 'forms.labels.publicationType', { from: optionSet('Publication Type') }),

@@ -27,7 +27,7 @@ const whenSignedIn: Condition = ({ anonymous }) => !anonymous;
 export const definition = (): Definition => [
   row(
     [
-      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, defaultValue: todayText() }),
+      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, now: todayText }),
       text('requester', 'forms.labels.applicantName', { ...letters, autocomplete: 'name', disabled: whenSignedIn }),
       pickList('nationality', 'forms.labels.nationality', {
         from: nationalities,

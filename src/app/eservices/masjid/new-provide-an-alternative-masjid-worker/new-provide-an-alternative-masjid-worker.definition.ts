@@ -19,7 +19,7 @@ import {
 const definition = (job: string, telephone: string, address: string) => (): Definition => [
   row(
     [
-      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, defaultValue: todayText() }),
+      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, now: todayText }),
       text('requesterName', 'forms.labels.requesterName', {
         ...given,
         hide: (_, { requesterName }) => !requesterName,

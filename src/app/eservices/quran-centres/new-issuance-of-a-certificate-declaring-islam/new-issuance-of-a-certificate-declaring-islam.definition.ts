@@ -1,5 +1,5 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { noonOf } from '../../../forms/dates';
+import { noonOf } from '../../../api/core/clock';
 import {
   checkbox,
   Definition,

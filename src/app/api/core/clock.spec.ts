@@ -1,0 +1,23 @@
+import { momentOf, noonOf, partsOf, readMoment } from './clock';
+
+describe.each(['Etc/GMT+12', 'America/Los_Angeles', 'Europe/London', 'Asia/Dubai', 'Pacific/Auckland', 'Etc/GMT-14'])(
+  'A phone in the zone %s',
+  (zone) => {
+    beforeEach(() => vi.stubEnv('TZ', zone));
+    afterEach(() => vi.unstubAllEnvs());
+
+    it('sends noon in the Emirates for the day that it shows', () => {
+      const birthday = { year: 1990, month: 4, day: 2 };
+      for (const told of ['1990-05-02', '1990-05-01T20:00:00Z', '1990-05-02T19:59:59Z', '1990-05-02T08:00:00.000Z']) {
+        expect(partsOf(readMoment(told)!)).toMatchObject(birthday);
+        expect(noonOf(readMoment(told)!).toISOString()).toBe('1990-05-02T08:00:00.000Z');
+      }
+      expect(momentOf(1990, 4, 2).toISOString()).toBe('1990-05-02T08:00:00.000Z');
+    });
+
+    it('tells a time of day by the clock there', () => {
+      for (const told of ['2026-03-07T09:30:00', '2026-03-07T05:30:00Z'])
+        expect(partsOf(readMoment(told)!)).toMatchObject({ day: 7, hour: 9, minute: 30 });
+    });
+  },
+);

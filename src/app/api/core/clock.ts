@@ -1,0 +1,44 @@
+/**
+ * The department's clock and calendar. Every day and every time of day that the app reads, shows and sends is the one in
+ * the Emirates, wherever the phone is: a day that was picked stays that day.
+ */
+export const ZONE = '+04:00';
+const AHEAD = 4 * 60 * 60 * 1000;
+
+/** What the back office writes where there is no date. */
+const NO_DATE = /^0001-01-01(T00:00:00|$)/;
+const WITHOUT_ZONE = /^(\d{4}-\d\d-\d\d)(T[\d:.]+)?$/;
+
+/** A date or its text as a moment; nothing for what is none. */
+export function readMoment(value: unknown): Date | undefined {
+  if (!value || NO_DATE.test(String(value))) return undefined;
+  const [, day, time = 'T00:00'] = WITHOUT_ZONE.exec(String(value)) ?? [];
+  const moment = new Date(day ? day + time + ZONE : (value as string));
+  return Number.isNaN(+moment) ? undefined : moment;
+}
+
+/** What the clock and the calendar show at a moment. Months and weekdays count from 0. */
+export function partsOf(moment: Date | string | number) {
+  const shown = new Date(Number(readMoment(moment)) + AHEAD);
+  return {
+    year: shown.getUTCFullYear(),
+    month: shown.getUTCMonth(),
+    day: shown.getUTCDate(),
+    weekday: shown.getUTCDay(),
+    hour: shown.getUTCHours(),
+    minute: shown.getUTCMinutes(),
+    second: shown.getUTCSeconds(),
+  };
+}
+
+/** The moment at which they show this. A day alone is its noon, as which it is held and sent. */
+export const momentOf = (year: number, month: number, day = 1, hour = 12, minute = 0) =>
+  new Date(Date.UTC(year, month, day, hour, minute) - AHEAD);
+
+/** The same day alone. */
+export function noonOf(moment: Date | string): Date {
+  const { year, month, day } = partsOf(moment);
+  return momentOf(year, month, day);
+}
+
+export const daysIn = (year: number, month: number) => partsOf(momentOf(year, month + 1, 0)).day;
