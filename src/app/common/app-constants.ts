@@ -1,4 +1,4 @@
-import { settings } from '../settings';
+import { menuConstants } from './menu-constants';
 
 /** The services that the satisfaction survey knows: their Arabic title and their survey code. */
 const SERVICES = {
@@ -64,14 +64,4 @@ const SERVICES = {
 
 export type ServiceKey = keyof typeof SERVICES;
 
-const { root, english, arabic } = settings.liveChat;
-const liveChat = (access: string) => `${root}/overlay-widget?param=${access},agent_online,notchat,,overlay`;
-
-export const AppConstants = {
-  SERVICES,
-  liveChatEnglish: liveChat(english),
-  liveChatArabic: liveChat(arabic),
-  /** The date of the last update, as the menu shows it. */
-  date: '6/11/2025',
-  version: '8.4.1',
-};
+export const AppConstants = { SERVICES, ...menuConstants };

@@ -1,12 +1,13 @@
 import { DevicePosition } from '../position.service';
 import type { MapService, Suggestion } from './map.service';
-import { places } from './places';
+import type { KnownPlace } from './places';
 
 const MOST = 5;
 
 /** Knows some dozen places: enough to fill the map fields of the app where there is no map service. */
 export class LocalMapService implements MapService {
   async suggest(text: string): Promise<Suggestion[]> {
+    const { places } = await import('./places');
     const wanted = text.trim().toLowerCase();
     return places
       .filter((place) => place.en.toLowerCase().includes(wanted) || place.ar.includes(wanted))
@@ -15,10 +16,11 @@ export class LocalMapService implements MapService {
   }
 
   async addressAt(position: DevicePosition): Promise<string> {
+    const { places } = await import('./places');
     const distance = (place: DevicePosition) =>
       Math.hypot(place.latitude - position.latitude, place.longitude - position.longitude);
     return nameOf(places.reduce((nearest, place) => (distance(place) < distance(nearest) ? place : nearest)));
   }
 }
 
-const nameOf = (place: (typeof places)[number]) => (document.documentElement.lang === 'en' ? place.en : place.ar);
+const nameOf = (place: KnownPlace) => (document.documentElement.lang === 'en' ? place.en : place.ar);

@@ -1,7 +1,7 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { DevicePosition } from '../position.service';
 import type { MapMarker } from './map.component';
-import { land, places, Point, roads } from './places';
+import type { Point } from './places';
 
 /** How far an arrow key moves a marker, in pixels. */
 const STEP = 12;
@@ -26,27 +26,29 @@ let planes = 0;
 @Component({
   selector: 'app-map-plane',
   template: `
-    <svg class="plane" width="1" height="1" aria-hidden="true">
-      <pattern
-        [id]="streets"
-        patternUnits="userSpaceOnUse"
-        width="144"
-        height="144"
-        [attr.x]="origin().x"
-        [attr.y]="origin().y"
-      >
-        <rect class="ground" width="144" height="144" />
-        <rect class="park" x="78" y="12" width="52" height="28" rx="4" />
-        <path class="street" d="M0 6h144M0 48h144M0 96h72M72 118h72M6 0v144M72 0v144M110 48v96M38 48v48" />
-      </pattern>
-      <path [attr.d]="coast()" [attr.fill]="'url(#' + streets + ')'" />
-      @for (road of highways(); track $index) {
-        <path class="road" [attr.d]="road" />
-      }
-      @for (name of names(); track name.text) {
-        <text dy="18" [attr.x]="name.x" [attr.y]="name.y">{{ name.text }}</text>
-      }
-    </svg>
+    @if (chart()) {
+      <svg class="plane" width="1" height="1" aria-hidden="true">
+        <pattern
+          [id]="streets"
+          patternUnits="userSpaceOnUse"
+          width="144"
+          height="144"
+          [attr.x]="origin().x"
+          [attr.y]="origin().y"
+        >
+          <rect class="ground" width="144" height="144" />
+          <rect class="park" x="78" y="12" width="52" height="28" rx="4" />
+          <path class="street" d="M0 6h144M0 48h144M0 96h72M72 118h72M6 0v144M72 0v144M110 48v96M38 48v48" />
+        </pattern>
+        <path [attr.d]="coast()" [attr.fill]="'url(#' + streets + ')'" />
+        @for (road of highways(); track $index) {
+          <path class="road" [attr.d]="road" />
+        }
+        @for (name of names(); track name.text) {
+          <text dy="18" [attr.x]="name.x" [attr.y]="name.y">{{ name.text }}</text>
+        }
+      </svg>
+    }
     @for (marker of markers(); track $index) {
       <button
         type="button"
@@ -138,6 +140,8 @@ export class MapPlaneComponent {
   readonly movable = input.required<boolean>();
   readonly moved = output<DevicePosition>();
 
+  /** It is fetched for the first map: most visits see none. */
+  protected readonly chart = signal<typeof import('./places') | undefined>(undefined);
   protected readonly streets = `velmo-streets-${planes++}`;
 
   /** Pixels for a degree of longitude and of latitude. */
@@ -148,11 +152,11 @@ export class MapPlaneComponent {
 
   /** Where the streets begin, so that they move with the land. */
   protected readonly origin = computed(() => this.place([55, 25]));
-  protected readonly coast = computed(() => `${this.path(land)}z`);
-  protected readonly highways = computed(() => roads.map((road) => this.path(road)));
+  protected readonly coast = computed(() => `${this.path(this.chart()!.land)}z`);
+  protected readonly highways = computed(() => this.chart()!.roads.map((road) => this.path(road)));
   protected readonly names = computed(() =>
-    places
-      .map(({ longitude, latitude, en, ar }) => ({
+    this.chart()!
+      .places.map(({ longitude, latitude, en, ar }) => ({
         ...this.place([longitude, latitude]),
         text: (document.documentElement.lang === 'en' ? en : ar).split(/[,،]/)[0],
       }))
@@ -164,6 +168,13 @@ export class MapPlaneComponent {
   private readonly held = signal<{ marker: MapMarker; from: PointerEvent; x: number; y: number } | undefined>(
     undefined,
   );
+
+  constructor() {
+    import('./places').then(
+      (chart) => this.chart.set(chart),
+      () => undefined,
+    );
+  }
 
   protected shift(marker: MapMarker): string {
     const { x, y } = this.place([marker.longitude, marker.latitude]);

@@ -12,11 +12,11 @@ import {
   logOutOutline,
   settingsOutline,
 } from 'ionicons/icons';
-import { AppConstants } from '../../common/app-constants';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { LanguageService } from '../../common/language.service';
+import { menuConstants } from '../../common/menu-constants';
 import { settings } from '../../settings';
 import { MenuItem } from './menu-item';
 
@@ -43,8 +43,8 @@ export class MenuComponent {
   readonly currentUrl = input.required<string>();
 
   readonly isAuthenticated = toSignal(this.auth.isAuth, { requireSync: true });
-  readonly version = AppConstants.version;
-  readonly date = AppConstants.date;
+  readonly version = menuConstants.version;
+  readonly date = menuConstants.date;
 
   /** The parents on the way down to the level that is shown. */
   private readonly path = signal<MenuItem[]>([]);
@@ -142,7 +142,7 @@ export class MenuComponent {
   }
 
   openLiveChat() {
-    const { liveChatEnglish, liveChatArabic } = AppConstants;
+    const { liveChatEnglish, liveChatArabic } = menuConstants;
     this.commonService.openInAppBrowser(this.language.getCurrentLang() === 'en' ? liveChatEnglish : liveChatArabic);
   }
 }
