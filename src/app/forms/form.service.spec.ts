@@ -64,7 +64,7 @@ describe('The form service', () => {
   });
 
   it('shapes dates and choices for sending', () => {
-    expect(service.setDateValue('2026-03-05T20:30:15')).toEqual(new Date('2026-03-05T08:30:15Z'));
+    expect(service.setDateValue('2026-03-05T20:30:15')).toEqual(new Date('2026-03-05T08:00:00Z'));
     const days = [item(1)];
     const record = { purpose: item(266990004), nationality: item('x'), days, none: null, zero: item(0) };
     expect(service.getIdsFromParentObject(record, ['nationality'])).toEqual({

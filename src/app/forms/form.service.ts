@@ -1,11 +1,9 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { Observable } from 'rxjs';
-import { partsOf, readMoment } from '../api/core/clock';
+import { noonOf } from '../api/core/clock';
 import { DocumentRecord, DocumentType, OptionItem } from '../api/shared';
 import { Definition, FormField, Model } from './definition';
-
-const HOUR = 60 * 60 * 1000;
 
 /** One file of an attachment field. */
 export interface AttachmentEntry {
@@ -89,9 +87,9 @@ export class FormService {
     }
   }
 
-  /** The same day at noon; the minutes stay. */
+  /** The same day as it is sent. */
   setDateValue(value: Date | string): Date {
-    return new Date(Number(readMoment(value)) + (12 - partsOf(value).hour) * HOUR);
+    return noonOf(value);
   }
 
   disableAllFields(groups: Definition = []) {

@@ -7,6 +7,7 @@ import { noonOf, readMoment } from './clock';
  *
  *     export class OptionItem extends record({ value: code(), label: text() }) {}
  */
+
 export type MemberKind =
   'plain' | 'code' | 'text' | 'number' | 'flag' | 'date' | 'dateMap' | 'list' | 'record' | 'records' | 'recordMap';
 
