@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { join, normalize } from 'node:path';
+import { join, normalize, sep } from 'node:path';
 import type { Reply } from './api';
 import { Control, isCommand } from './control';
 import { picture } from './data/pictures';
@@ -72,7 +72,7 @@ async function command(control: Control, url: URL, text: string): Promise<Reply>
 
 async function file(app: string | undefined, path: string): Promise<Reply> {
   if (!app) return { status: 404, type: 'text/plain', content: 'The app is not built yet: npm run build' };
-  const name = normalize(decodeURIComponent(path)).replace(/\/$/, '/index.html');
+  const name = normalize(decodeURIComponent(path)).replaceAll(sep, '/').replace(/\/$/, '/index.html');
   try {
     const content = await readFile(join(app, name));
     // the build names its files by what they hold

@@ -12,7 +12,7 @@ await runTogether(
   ['eslint', '.'],
   ['node', 'tools/typecheck.mjs'],
   ['ng', 'test', '--watch=false'],
-  ['node', '--test', 'tools/phone/project.test.mjs'],
+  ['node', '--test', 'tools/start.test.mjs', 'tools/phone/project.test.mjs'],
 );
 run('playwright', 'test', ...Object.keys(browsers).map((browser) => `--project=${browser}`));
 
@@ -21,7 +21,7 @@ function provideBrowsers() {
   const missing = () => Object.keys(browsers).filter((browser) => !pathOf(browser));
   if (missing().length && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     const packages = missing().map((browser) => browsers[browser][0]);
-    run('sh', '-c', `apt-get update; apt-get install -y --no-install-recommends ${packages.join(' ')}; true`);
+    run(`apt-get update; apt-get install -y --no-install-recommends ${packages.join(' ')}; true`);
   }
   if (missing().length) run('playwright', 'install', ...missing());
 }

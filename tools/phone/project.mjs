@@ -4,7 +4,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, globSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { environment } from '../../src/app/settings.ts';
-import { env } from '../project.mjs';
+import { env, tool } from '../project.mjs';
 import android from './android.mjs';
 import ios from './ios.mjs';
 import './plugins.mjs';
@@ -81,7 +81,7 @@ console.log(
 
 /** Capacitor's own tool speaks up only when something is wrong. */
 function capacitor(...args) {
-  const { status, stdout, stderr, error } = spawnSync('cap', args, { env, encoding: 'utf8' });
+  const { status, stdout, stderr, error } = spawnSync(...tool('cap', args), { env, encoding: 'utf8' });
   const said = `${stdout}${stderr}`;
   if (status !== 0 || said.includes('[warn]')) console.error(error?.message ?? said);
   if (status === 0) return;

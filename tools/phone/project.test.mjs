@@ -13,7 +13,8 @@ function checkout(t, platform) {
   const folder = mkdtempSync(join(tmpdir(), 'phone-'));
   t.after(() => rmSync(folder, { recursive: true }));
   for (const name of ['package.json', 'capacitor.config.json']) cpSync(join(root, name), join(folder, name));
-  symlinkSync(join(root, 'node_modules'), join(folder, 'node_modules'));
+  // Windows lets everybody make a junction, but not every link
+  symlinkSync(join(root, 'node_modules'), join(folder, 'node_modules'), 'junction');
   mkdirSync(join(folder, 'dist/app'), { recursive: true });
   writeFileSync(join(folder, 'dist/app/index.html'), '<head></head>');
 

@@ -4,10 +4,15 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
+import { globSync, readFileSync } from 'node:fs';
+import { basename } from 'node:path';
 import { serviceControllers } from '../../../backoffice/controllers/services';
 import { audiences, cardsOf, groupsOf } from '../../../backoffice/data/catalogue';
 import { kindsOf, permit } from '../../../backoffice/data/files';
 import { services } from '../../../backoffice/data/services';
+import en from '../../../public/assets/i18n/en.json';
+import { AccountOrContactInfo } from '../api/auth';
+import { ClientClass, RecordClass } from '../api/core';
 import { AuthGuard } from '../common/auth/auth.guard';
 import { RoleGuard } from '../common/auth/role.guard';
 import { UserRole } from '../common/auth/user-role';
@@ -107,6 +112,8 @@ async function open(address: string) {
   return { page: names.get(route.component)!, roles: new Set<UserRole>(route.data['roles']) };
 }
 
+const anybody = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
+
 const declarationOf = (type: Type<RequestPage>) => TestBed.runInInjectionContext(() => new type()).request;
 
 const definitionsOf = (type: Type<RequestPage>) => {
@@ -166,6 +173,84 @@ describe('every request page', () => {
       unsurveyed.map(([name]) => name),
       'These have no service for the survey.',
     ).toEqual(['CaseManagementFormPageModule', 'GlobalCaseMangmentPageModule', 'NewGeneralRequestPageModule']);
+  });
+
+  it('is entered in pages.ts, and has a text for whatever it says', () => {
+    const entered = readFileSync('src/app/pages.ts', 'utf8');
+    const files = globSync('src/app/eservices/**/*.page.ts').map((path) => basename(path, '.ts'));
+    const missing = files.filter((name) => !entered.includes(`/${name}'`));
+    expect.soft(missing, 'These are missing in src/app/pages.ts.').toEqual([]);
+
+    const textOf = (key: string) => key.split('.').reduce<unknown>((texts, part) => Object(texts)[part], en);
+    for (const [name, type] of requestPages) {
+      const { titles, refusals = [] } = declarationOf(type);
+      const captions = withParts(definitionsOf(type)).map(({ props }) => props?.label);
+      const reasons = refusals.map(({ message }) =>
+        message.includes('.') ? message : `forms.notifications.submit.${message}`,
+      );
+      const untold = [...Object.values(titles), ...captions, ...reasons].filter((key) => key && !textOf(key));
+      expect.soft(untold, `${name} in public/assets/i18n/`).toEqual([]);
+    }
+  });
+
+  it('sends and reads back what it asks for, and takes corrections', () => {
+    const lost: Record<string, string[]> = {};
+    const uncorrected: string[] = [];
+    for (const [name, type] of requestPages) {
+      const page = TestBed.runInInjectionContext(() => new type());
+      const { client, definitions, hidesComment, titles } = page.request;
+      if (!titles.new) continue;
+      if (!titles.preview || !titles.correction || !client.reviewRequest) uncorrected.push(name);
+      const { operations } = client.constructor as ClientClass;
+      // a few pages read in a way of their own
+      if (!operations?.['getRequest']) continue;
+
+      const fields = (definitions.stored ?? definitions.new)();
+      const typedInRows = page.rowLists.flatMap(({ declaration }) => Object.keys(declaration.cells));
+      const asked = fieldsOf(fields)
+        .filter(({ type, props }) => !/file|checkbox|button/.test(String(type)) && !props['disabled'])
+        .map(({ key }) => key)
+        .filter((key) => !typedInRows.includes(key));
+      if (fileFieldsOf(fields).length) asked.push('documents');
+      const told = hidesComment || !titles.correction ? ['isFound'] : ['isFound', 'reviewComment'];
+
+      const account = page['prefill'](anybody);
+      const lacks = (record: unknown, keys: string[]) =>
+        keys.filter((key) => !(key in { ...(record as RecordClass).members, ...account }));
+      const bodies = [operations['createOrModifyOrRenewRequest'], operations['reviewRequest']]
+        .map((operation) => operation?.body)
+        .filter((body) => typeof body === 'function');
+      const missing = [
+        ...lacks(operations['getRequest'].result.record, [...told, ...asked]),
+        ...bodies.flatMap((body) => lacks(body, asked)),
+      ];
+      if (missing.length) lost[name] = [...new Set(missing)];
+    }
+    expect.soft(lost, 'Nothing else may be missing in the records in src/app/api/.').toEqual({
+      NewCertificateForAnAuthorityPageModule: ['maritalStatus'],
+      NewCooperationWithRegisteredExternalCharityPageModule: ['managerName'],
+      NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: ['totalActivityDays'],
+      NewIssuanceOfACertificateDeclaringIslamPageModule: ['nameAfterIslam'],
+      NewLocatingAPlotOfLandToBuildMasjidPageModule: ['mosqueConstruction', 'expectedCost', 'region'],
+      NewOfficialPartiesHoldingAnReligiousEventPageModule: ['cancellationReason'],
+      NewRecruitmentPageModule: ['cancellationReason'],
+      NewRenewVisaResidenceMasjidWorkerPageModule: ['jobTitle'],
+    });
+    expect(uncorrected, 'Only these may lack a title for corrections, or a client that takes them.').toEqual([
+      'CaseManagementFormPageModule',
+      'GlobalCaseMangmentPageModule',
+      'NewGeneralRequestPageModule',
+      'NewRequestForQuranPageModule',
+      'NewRequestForDepartmentPublicationsPageModule',
+      'NewQiblaDirectionPageModule',
+      'NewFamilyReligiousCounselingPageModule',
+      'NewRequestFatwaForOfficialUsePageModule',
+      'NewDonateToMasjidPageModule',
+      'RegistrationServiceForDepartmentInitiativesPageModule',
+      'NewIdentificationOfTheMuslimFaithPageModule',
+      'NewHoldingACharitableEventPageModule',
+      'ZakatAndCharityRequestsAndDisbursementsPageModule',
+    ]);
   });
 
   it('shows what depends on an answer only once that is given', () => {
