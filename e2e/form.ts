@@ -183,7 +183,9 @@ export async function findRequests(page: Page, office: Office, mobile: string, c
   await form.pick('Service Type', 'Contact Us Request');
   await form.type({ 'Tel No': mobile });
   await form.form.getByRole('button', { name: 'Search', exact: true }).click();
-  const modal = page.locator('ion-modal');
-  await modal.getByRole('textbox').fill(code ?? (await office.code(mobile)) ?? '');
-  await modal.getByRole('button', { name: 'Confirm' }).click();
+  const sheet = page.locator('app-opt-validation');
+  await expect(sheet).toBeVisible();
+  await sheet.getByRole('textbox').fill(code ?? (await office.code(mobile)) ?? '');
+  await sheet.getByRole('button', { name: 'Confirm' }).click();
+  await expect(sheet).toHaveCount(0);
 }
