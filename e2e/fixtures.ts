@@ -148,9 +148,13 @@ export async function turnTo(page: Page, address?: string) {
   await expect(page.locator(`${shown} ~ ${shown}`)).toHaveCount(0);
 }
 
+/** Whatever opens takes the focus once it has come to rest. */
+export const atRest = (page: Page) =>
+  page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'));
+
 /** What keeps somebody from using a part of the page, whatever sense or tool he relies on. */
 export const barriers = async (page: Page, where = 'body') => {
-  await page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'));
+  await atRest(page);
   // the legacy mode opens no page of its own to sum up; it only leaves out frames from elsewhere, and the app has none
   const { violations } = await new AxeBuilder({ page }).setLegacyMode().include(where).analyze();
   return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
