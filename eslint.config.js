@@ -46,7 +46,7 @@ export default defineConfig(
         },
         {
           selector:
-            ':matches(CallExpression[callee.property.name=/^[gs]et(FullYear|Month|Date|Day|Hours|Minutes)$/], NewExpression[callee.name=Date][arguments.length>1])',
+            ':matches(CallExpression[callee.property.name=/^[gs]et(FullYear|Month|Date|Day|Hours|Minutes)$/], NewExpression[callee.name=Date][arguments.length>1], ImportSpecifier[imported.name=/^(DatePipe|formatDate)$/])',
           message: 'The phone may be anywhere. Days and times of day are told by api/core/clock.ts.',
         },
       ],

@@ -1,6 +1,5 @@
-import { daysIn, momentOf, noonOf, partsOf, readMoment } from '../../src/app/api/core/clock';
+import { dateText, daysIn, momentOf, noonOf, partsOf, readMoment } from '../../src/app/api/core/clock';
 import { daysInHijriMonth, toGregorian, toHijri, type HijriDate } from '../../src/app/common/hijri';
-import { dateText } from '../../src/app/forms/dates';
 import { t, written } from '../text';
 
 /** Karsa: degrees, and hours ahead of UTC. */

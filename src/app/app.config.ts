@@ -1,4 +1,4 @@
-import { DATE_PIPE_DEFAULT_OPTIONS, registerLocaleData } from '@angular/common';
+import { registerLocaleData } from '@angular/common';
 import { HttpClient, provideHttpClient, withInterceptors } from '@angular/common/http';
 import arabic from '@angular/common/locales/ar';
 import { ApplicationConfig, inject, Injectable } from '@angular/core';
@@ -10,7 +10,6 @@ import {
   TranslationObject,
 } from '@ngx-translate/core';
 import { API_BASE_URL } from './api/core';
-import { ZONE } from './api/core/clock';
 import { AuthHeaderInterceptor } from './common/auth/interceptors';
 import { provideLanguage } from './common/language.service';
 import { environment } from './settings';
@@ -35,7 +34,6 @@ export const AppModule: ApplicationConfig = {
     provideLanguage(),
     provideIonicAngular({ mode: 'md', useSetInputAPI: true }),
     { provide: API_BASE_URL, useValue: environment.apiRoot },
-    { provide: DATE_PIPE_DEFAULT_OPTIONS, useValue: { timezone: ZONE } },
     AppRoutingModule,
   ],
 };

@@ -1,8 +1,7 @@
-import { TestBed } from '@angular/core/testing';
-import { TranslatedTexts } from './translated-texts';
+import { followTranslator } from './translated-texts';
 
 describe('In a browser that translates the page', () => {
-  TestBed.inject(TranslatedTexts).start();
+  followTranslator(document.body);
   const seen = () => new Promise((resolve) => setTimeout(resolve));
 
   /** Does as browsers do; of several texts the first may get the whole translation. */

@@ -1,20 +1,9 @@
-import { momentOf, partsOf } from '../api/core/clock';
+import { dateText, momentOf, partsOf, twoDigits as two } from '../api/core/clock';
 
 /** This time of this day so many years from now, or ago. */
 export function inYears(years: number): Date {
   const { year, month, day, hour, minute } = partsOf(Date.now());
   return momentOf(year + years, month, day, hour, minute);
-}
-
-const two = (part: number) => String(part).padStart(2, '0');
-
-/** Writes a date in the tokens DD, MM, MMMM and YYYY. */
-export function dateText(date: Date, format = 'DD/MM/YYYY', monthNames: string[] = []): string {
-  const { year, month, day } = partsOf(date);
-  return format
-    .replace('DD', two(day))
-    .replace('YYYY', String(year))
-    .replace(/MMMM|MM/, (token) => (token === 'MM' ? two(month + 1) : monthNames[month]));
 }
 
 /** This day as the forms show it: "07/03/2026". */
@@ -36,6 +25,19 @@ export const halfOfDay = (hours: number, language: string | null) =>
 export function timeText(date: Date, language: string | null): string {
   const { hour, minute } = partsOf(date);
   return clocks[language === 'ar' ? 'ar' : 'en'].format(Date.UTC(2000, 0, 1, hour, minute)).replace(/\s/, '\u00a0');
+}
+
+const writers: Record<string, Intl.DateTimeFormat> = {};
+
+/** A date, or some of its parts, in the words of a language. */
+export function dateWords(date: Date, language: string | null, parts: Intl.DateTimeFormatOptions): string {
+  const locale = language === 'en' ? 'en-GB' : 'ar-u-ca-gregory-nu-latn';
+  // one takes a phone longer to make than a month of days to write
+  const writer = (writers[locale + Object.entries(parts)] ??= new Intl.DateTimeFormat(locale, {
+    timeZone: 'Asia/Dubai',
+    ...parts,
+  }));
+  return writer.format(date);
 }
 
 const half = (hour: number) => (hour < 12 ? 'AM' : 'PM');

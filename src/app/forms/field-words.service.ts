@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { readMoment } from '../api/core/clock';
+import { dateText, readMoment } from '../api/core/clock';
 import { OptionItem } from '../api/shared';
 import { HijriDatepickerI18n, unbroken } from '../common/hijri-names';
 import { renamed } from './choice-lists.service';
-import { dateText, timeText } from './dates';
+import { timeText } from './dates';
 import { FormField } from './definition';
 
 type Props = NonNullable<FormField['props']>;

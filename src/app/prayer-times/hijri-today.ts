@@ -1,7 +1,6 @@
-import { momentOf, partsOf } from '../api/core/clock';
+import { dateText, momentOf, partsOf } from '../api/core/clock';
 import { HIJRI_YEARS, HijriDate, hijriToday } from '../common/hijri';
 import { storage } from '../common/storage';
-import { dateText } from '../forms/dates';
 
 /** As the back office reads it: "2025/03/07". */
 export const gregorianToday = () => dateText(new Date(), 'YYYY/MM/DD');

@@ -1,14 +1,13 @@
-import { formatDate } from '@angular/common';
 import { computed, Directive, inject, input, OnChanges, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { Observable } from 'rxjs';
-import { readMoment, ZONE } from '../api/core/clock';
+import { readMoment } from '../api/core/clock';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
 import { DataPage } from '../common/page/data-page';
 import { storage } from '../common/storage';
 import { valueOf } from '../forms/choice-lists.service';
-import { timeText } from '../forms/dates';
+import { dateWords, timeText } from '../forms/dates';
 import { Definition, FormField, Model, pickList, row } from '../forms/definition';
 import { Filter } from '../forms/filter.component';
 
@@ -58,10 +57,10 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
     return moment && timeText(moment, this.translate.currentLang());
   }
 
-  /** A date in the current language. */
-  write(date: Date | string | undefined, format: string): string | undefined {
+  /** A date, or some of its parts, in the current language. */
+  write(date: Date | string | undefined, parts: Intl.DateTimeFormatOptions): string | undefined {
     const moment = readMoment(date);
-    return moment && formatDate(moment, format, this.translate.currentLang() ?? 'ar', ZONE);
+    return moment && dateWords(moment, this.translate.currentLang(), parts);
   }
 
   resetFilter() {

@@ -22,7 +22,7 @@ import { PageAnnouncer } from '../common/navigation/page-announcer';
 import { ReadingPlaces } from '../common/navigation/reading-places';
 import { SettingsService } from '../common/settings.service';
 import { TextLanguage } from '../common/text-language';
-import { TranslatedTexts } from '../common/translated-texts';
+import { followTranslator } from '../common/translated-texts';
 import { DarkModeService } from '../device/dark-mode.service';
 import { OrientationService } from '../device/orientation.service';
 import { PlatformService } from '../device/platform.service';
@@ -110,7 +110,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     inject(PageAnnouncer).start();
     inject(ReadingPlaces).start();
     inject(TextLanguage).start();
-    inject(TranslatedTexts).start();
+    followTranslator(this.document.body);
     this.backButtonEvent();
     this.initializeApp();
     this.setTimeout();

@@ -2,7 +2,7 @@
  * The department's clock and calendar. Every day and every time of day that the app reads, shows and sends is the one in
  * the Emirates, wherever the phone is: a day that was picked stays that day.
  */
-export const ZONE = '+04:00';
+const ZONE = '+04:00';
 const AHEAD = 4 * 60 * 60 * 1000;
 
 /** What the back office writes where there is no date. */
@@ -42,3 +42,15 @@ export function noonOf(moment: Date | string): Date {
 }
 
 export const daysIn = (year: number, month: number) => partsOf(momentOf(year, month + 1, 0)).day;
+
+export const twoDigits = (part: number) => String(part).padStart(2, '0');
+
+/** Writes a date in the tokens DD, MM, MMMM and YYYY; nothing for none. */
+export function dateText(date?: Date | string, format = 'DD/MM/YYYY', monthNames: string[] = []): string {
+  if (!date) return '';
+  const { year, month, day } = partsOf(date);
+  return format
+    .replace('DD', twoDigits(day))
+    .replace('YYYY', String(year))
+    .replace(/MMMM|MM/, (token) => (token === 'MM' ? twoDigits(month + 1) : monthNames[month]));
+}

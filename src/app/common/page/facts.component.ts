@@ -1,9 +1,9 @@
-import { formatDate, NgTemplateOutlet } from '@angular/common';
+import { NgTemplateOutlet } from '@angular/common';
 import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
-import { ZONE } from '../../api/core/clock';
+import { dateText } from '../../api/core/clock';
 import { directionOf } from '../direction';
 import { SiteDirective } from './site.directive';
 import { StarsComponent } from './stars.component';
@@ -30,7 +30,7 @@ interface Value {
 
 /** Keeps the line of a value that may be 0 or missing. */
 export const always = (value?: string | number) => String(value ?? '') || ' ';
-export const dayOf = (date?: Date) => date && formatDate(date, 'dd/MM/yyyy', 'en', ZONE);
+export const dayOf = (date?: Date) => dateText(date);
 export const linkTo = (text: string | undefined, ...route: unknown[]) => (text ? { text, route } : undefined);
 export const stars = (value?: number) => (value ? { text: String(value), stars: value } : undefined);
 export const phone = (number?: string) => (number ? { text: number, contact: `tel:${number}` } : undefined);

@@ -1,12 +1,11 @@
-import { DatePipe } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
+import { dateText } from '../../api/core/clock';
 import { CommonService } from '../../common/common.service';
 import { Submission } from './submission';
 
 /** The lines of one submitted request or ticket in a list. */
 @Component({
   selector: 'app-request-row',
-  imports: [DatePipe],
   template: `
     <span class="velmo-request-line">
       <span><span class="velmo-dot" [class]="color()"></span>{{ request().statusReason?.label }}</span>
@@ -15,13 +14,15 @@ import { Submission } from './submission';
       <bdi dir="ltr" class="velmo-pill" role="img" [class]="color()" [attr.aria-label]="spokenNumber()">{{
         request().requestNumber
       }}</bdi>
-      <bdi dir="ltr" class="velmo-muted">{{ request().submissionDate | date: 'dd-MM-yyyy' }}</bdi>
+      <bdi dir="ltr" class="velmo-muted">{{ dateText(request().submissionDate, 'DD-MM-YYYY') }}</bdi>
     </span>
     <span class="velmo-card-title">{{ request().serviceName }}</span>
   `,
 })
 export class RequestRowComponent {
   private readonly commonService = inject(CommonService);
+
+  protected readonly dateText = dateText;
 
   readonly request = input.required<Submission>();
   readonly color = computed(() => this.commonService.getServiceColor(String(this.request().statusReason?.value)));

@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -6,13 +5,14 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle, checkmarkCircle, closeOutline, downloadOutline, trashOutline } from 'ionicons/icons';
+import { dateText } from '../../api/core/clock';
 import { AttachmentEntry } from '../form.service';
 import type { RefusedFile } from './attachment-field';
 
 /** The files of an attachment field, one row each: sent, being sent, failed, refused. */
 @Component({
   selector: 'app-attachment-list',
-  imports: [DatePipe, IonButton, IonIcon, IonSpinner, TranslatePipe],
+  imports: [IonButton, IonIcon, IonSpinner, TranslatePipe],
   template: `
     <p class="velmo-unseen" role="status">{{ news() }}</p>
     @for (file of files(); track file) {
@@ -31,7 +31,7 @@ import type { RefusedFile } from './attachment-field';
             <span class="velmo-state">{{ 'forms.validations.attachmentsTakesTime' | translate }}</span>
           } @else if (file.expDate) {
             <span class="velmo-state">
-              {{ 'forms.labels.expiryDate' | translate }}: <bdi dir="ltr">{{ file.expDate | date: 'dd/MM/yyyy' }}</bdi>
+              {{ 'forms.labels.expiryDate' | translate }}: <bdi dir="ltr">{{ dateText(file.expDate) }}</bdi>
             </span>
           }
         </span>
@@ -84,6 +84,8 @@ import type { RefusedFile } from './attachment-field';
   `,
 })
 export class AttachmentListComponent {
+  protected readonly dateText = dateText;
+
   readonly files = input.required<AttachmentEntry[]>();
   /** The names of the files that did not arrive. */
   readonly failed = input.required<string[]>();

@@ -1,10 +1,10 @@
-import { DatePipe } from '@angular/common';
 import { Component, computed, ElementRef, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircleOutline, calendarOutline, trashOutline } from 'ionicons/icons';
+import { dateText } from '../../api/core/clock';
 import { inYears } from '../dates';
 import { SheetsService } from '../sheets/sheets.service';
 import { AttachmentField, isSameFile } from './attachment-field';
@@ -19,7 +19,7 @@ interface PendingFile {
 /** Attachments with an expiry date each: the user chooses files, gives their dates and then sends them. */
 @Component({
   selector: 'app-file-date-field',
-  imports: [AttachmentListComponent, DatePipe, FileChooserComponent, IonButton, IonIcon, TranslatePipe],
+  imports: [AttachmentListComponent, FileChooserComponent, IonButton, IonIcon, TranslatePipe],
   template: `
     @if (!props.disabled) {
       <app-file-chooser
@@ -46,7 +46,7 @@ interface PendingFile {
             (click)="askForDate(item)"
           >
             <span>
-              <bdi dir="ltr">{{ item.expDate | date: 'dd/MM/yyyy' }}</bdi>
+              <bdi dir="ltr">{{ dateText(item.expDate) }}</bdi>
             </span>
             <ion-icon name="calendar-outline" aria-hidden="true" />
           </button>
@@ -101,6 +101,7 @@ export class FileDateFieldComponent extends AttachmentField {
   private readonly sheets = inject(SheetsService);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
+  protected readonly dateText = dateText;
   protected readonly pending = signal<PendingFile[]>([]);
   protected readonly hasDates = computed(() => this.pending().some(({ expDate }) => expDate));
 

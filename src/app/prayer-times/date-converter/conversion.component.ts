@@ -1,10 +1,10 @@
-import { formatDate } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { momentOf, ZONE } from '../../api/core/clock';
+import { momentOf } from '../../api/core/clock';
 import { unbroken } from '../../common/hijri-names';
 import { LoadedDirective } from '../../common/page/loaded.directive';
+import { dateWords } from '../../forms/dates';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import { Converter } from './converter';
 
@@ -62,7 +62,7 @@ export class ConversionComponent<T> {
     const write = ([year, month, day]: (string | number)[], names: string) =>
       unbroken(`${day}/${this.translate.instant(names)[Number(month) - 1]}/${year}`);
     const [year, month, day] = found.gregorian.map(Number);
-    const weekday = formatDate(momentOf(year, month - 1, day), 'EEEE', language, ZONE);
+    const weekday = dateWords(momentOf(year, month - 1, day), language, { weekday: 'long' });
     return {
       day: language === 'ar' ? `${this.translate.instant('prayerTime.day')} ${weekday}` : weekday,
       gregorian: write(found.gregorian, 'forms.monthNames'),

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { map } from 'rxjs';
-import { partsOf } from '../../api/core/clock';
-import { dateText, inYears } from '../../forms/dates';
+import { dateText, partsOf } from '../../api/core/clock';
+import { inYears } from '../../forms/dates';
 import { dateField } from '../../forms/definition';
 import { ConversionComponent } from './conversion.component';
 import { Converter } from './converter';
@@ -25,7 +25,7 @@ export class FromGregorianToHijriComponent extends Converter<string> {
     const { year, month, day } = partsOf(date);
     const gregorian = [year, month + 1, day];
     return this.client
-      .converterGregorianDatesToHijriFromLink(dateText(new Date(date), 'YYYY/MM/DD'))
+      .converterGregorianDatesToHijriFromLink(dateText(date, 'YYYY/MM/DD'))
       .pipe(map((answer) => answer?.hijriDate && { gregorian, hijri: answer.hijriDate.split('/') }));
   }
 }

@@ -40,8 +40,8 @@ export class GregorianMonthComponent extends MonthTimes<PrayerTimePrayerItem> {
   cells(row: Partial<PrayerTimePrayerItem>): Cell[] {
     const [, month, day] = row.hijriDateString?.split('/') ?? [];
     return [
-      { caption: 'prayerTime.monthTab.gregorian', text: this.write(row.listDateGreg, 'd') },
-      { caption: 'prayerTime.monthTab.day', text: this.write(row.listDateGreg, 'EEEE') },
+      { caption: 'prayerTime.monthTab.gregorian', text: this.write(row.listDateGreg, { day: 'numeric' }) },
+      { caption: 'prayerTime.monthTab.day', text: this.write(row.listDateGreg, { weekday: 'long' }) },
       { caption: 'prayerTime.monthTab.hijri', text: day },
       { caption: 'prayerTime.monthTab.month', text: month && (this.names.getMonthFullName(Number(month)) ?? '') },
       ...this.prayerCells(row),

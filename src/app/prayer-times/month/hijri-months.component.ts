@@ -49,9 +49,9 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
     const date = row.cityTime ? momentOf(year, month - 1, day) : undefined;
     return [
       { caption: 'prayerTime.monthTab.hijri', text: date && String(position) },
-      { caption: 'prayerTime.monthTab.day', text: this.write(date, 'EEEE') },
-      { caption: 'prayerTime.monthTab.gregorian', text: this.write(date, 'dd') },
-      { caption: 'prayerTime.monthTab.month', text: this.write(date, 'MMMM') },
+      { caption: 'prayerTime.monthTab.day', text: this.write(date, { weekday: 'long' }) },
+      { caption: 'prayerTime.monthTab.gregorian', text: this.write(date, { day: '2-digit' }) },
+      { caption: 'prayerTime.monthTab.month', text: this.write(date, { month: 'long' }) },
       ...this.prayerCells(row),
     ];
   }

@@ -30,8 +30,11 @@ export class RamadanTimesComponent extends TimetableTab<PrayerTimeRamadanTimeIte
     });
     return [
       { caption: 'prayerTime.ramadan', text: row.ramadanDate?.split('/')[0] },
-      { caption: 'prayerTime.day', text: this.write(row.gregDate, 'EEEE') },
-      { caption: 'prayerTime.greg', text: this.write(row.gregDate, 'dd MMMM y') },
+      { caption: 'prayerTime.day', text: this.write(row.gregDate, { weekday: 'long' }) },
+      {
+        caption: 'prayerTime.greg',
+        text: this.write(row.gregDate, { day: '2-digit', month: 'long', year: 'numeric' }),
+      },
       time('imsak', row.fasting, true),
       time('fajr', row.fajr),
       time('sunrise', row.sunrise),

@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
@@ -11,13 +10,12 @@ import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagedList } from '../frame/paged-list';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
-import { MonthViewComponent } from './month.component';
+import { MonthViewComponent, shortDate } from './month.component';
 
 /** The events of a day, which is chosen in a calendar. On return the day is still the same. */
 @Component({
   selector: 'app-events-calendar',
   imports: [
-    DatePipe,
     IonIcon,
     IonRouterLinkWithHref,
     LoadedDirective,
@@ -34,6 +32,7 @@ export class EventsCalendarPage extends PagedList<RamadanEventsRecord> {
   private readonly client = inject(RamadanEventsClient);
 
   override readonly pageSize = 4;
+  protected readonly shortDate = shortDate;
   private readonly created = noonOf(new Date());
   readonly date = signal(this.created);
   /** The language in which the events were asked for. */

@@ -1,12 +1,18 @@
-import { formatDate } from '@angular/common';
 import { Component, computed, inject, input, output } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronBack, chevronForward } from 'ionicons/icons';
-import { daysIn, momentOf, noonOf, partsOf, ZONE } from '../../api/core/clock';
+import { daysIn, momentOf, noonOf, partsOf } from '../../api/core/clock';
+import { dateWords } from '../../forms/dates';
 
 const range = (length: number) => Array.from({ length }, (_, index) => index);
+
+/** "7/3/2025" */
+export function shortDate(date: Date): string {
+  const { year, month, day } = partsOf(date);
+  return `${day}/${month + 1}/${year}`;
+}
 
 /** The month around a day. Another day is chosen by a tap, or with another month. Weeks begin on Sunday. */
 @Component({
@@ -21,7 +27,7 @@ const range = (length: number) => Array.from({ length }, (_, index) => index);
       >
         <ion-icon slot="icon-only" name="chevron-back" aria-hidden="true" />
       </ion-button>
-      <h2 aria-live="polite">{{ write(currentDate(), 'MMMM y') }}</h2>
+      <h2 aria-live="polite">{{ write(currentDate(), { month: 'long', year: 'numeric' }) }}</h2>
       <ion-button
         fill="clear"
         [attr.aria-label]="'forms.buttons.next.label' | translate"
@@ -32,14 +38,14 @@ const range = (length: number) => Array.from({ length }, (_, index) => index);
     </div>
     <div class="days">
       @for (weekday of weekdays; track +weekday) {
-        <span aria-hidden="true">{{ write(weekday, 'EEEEE') }}</span>
+        <span aria-hidden="true">{{ write(weekday, { weekday: 'narrow' }) }}</span>
       }
       @for (day of days(); track +day) {
         <button
           type="button"
           [class.today]="+day === +today"
           [attr.aria-pressed]="+day === +currentDate()"
-          [attr.aria-label]="write(day, 'EEEE d/M/y')"
+          [attr.aria-label]="write(day, { weekday: 'long' }) + ' ' + shortDate(day)"
           [style.grid-column-start]="$first ? firstColumn() : null"
           (click)="currentDateChanged.emit(day)"
         >
@@ -60,6 +66,7 @@ export class MonthViewComponent {
     return noonOf(new Date());
   }
 
+  protected readonly shortDate = shortDate;
   protected readonly weekdays = range(7).map((day) => momentOf(2023, 0, 1 + day));
   protected readonly days = computed(() => {
     const { year, month } = partsOf(this.currentDate());
@@ -71,8 +78,8 @@ export class MonthViewComponent {
     addIcons({ chevronBack, chevronForward });
   }
 
-  protected write(date: Date, format: string) {
-    return formatDate(date, format, this.translate.currentLang() ?? 'ar', ZONE);
+  protected write(date: Date, parts: Intl.DateTimeFormatOptions) {
+    return dateWords(date, this.translate.currentLang(), parts);
   }
 
   /** The same day of another month, or its last one. */

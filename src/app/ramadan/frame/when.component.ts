@@ -1,16 +1,16 @@
-import { DatePipe } from '@angular/common';
 import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
+import { dateText } from '../../api/core/clock';
 
 /** The day of something, with its time; a time alone says nothing. */
 @Component({
   selector: 'app-when',
-  imports: [DatePipe, IonIcon],
+  imports: [IonIcon],
   template: `
     @if (date(); as date) {
-      <span><ion-icon name="calendar-outline" aria-hidden="true" />{{ date | date: 'dd/MM/yyyy' }}</span>
+      <span><ion-icon name="calendar-outline" aria-hidden="true" />{{ dateText(date) }}</span>
       @if (time(); as time) {
         <span>
           <ion-icon name="time-outline" aria-hidden="true" />
@@ -35,6 +35,7 @@ import { calendarOutline, timeOutline } from 'ionicons/icons';
 export class WhenComponent {
   readonly date = input<Date>();
   readonly time = input<string>();
+  protected readonly dateText = dateText;
 
   constructor() {
     addIcons({ calendarOutline, timeOutline });
