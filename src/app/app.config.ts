@@ -1,6 +1,4 @@
-import { registerLocaleData } from '@angular/common';
 import { HttpClient, provideHttpClient, withInterceptors } from '@angular/common/http';
-import arabic from '@angular/common/locales/ar';
 import { ApplicationConfig, inject, Injectable } from '@angular/core';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import {
@@ -14,8 +12,6 @@ import { AuthHeaderInterceptor } from './common/auth/interceptors';
 import { provideLanguage } from './common/language.service';
 import { environment } from './settings';
 import { AppRoutingModule } from './shell/routes';
-
-registerLocaleData(arabic);
 
 @Injectable()
 class TranslationFiles implements TranslateLoader {
