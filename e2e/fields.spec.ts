@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { barriers, expect, test } from './fixtures';
+import { atRest, barriers, expect, test } from './fixtures';
 
 // the page for developers that shows every field; no part of the app
 test.use({ app: 'dist/gallery' });
@@ -168,6 +168,8 @@ test('a form is filled by hand, in Arabic', async ({ page }) => {
     'calendar',
     async () => {
       const minute = modal.getByRole('slider').nth(1);
+      await expect(minute).toBeVisible();
+      await atRest(page);
       await minute.hover();
       await page.mouse.wheel(0, 50);
       await expect(minute).toHaveAttribute('aria-valuetext', '31');

@@ -547,7 +547,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Whether nobody is signed in, and the form is about somebody's permit or shows a field that only an account can fill. */
   lacksApplicant(): boolean {
     if (this.auth.isAuth.value || this.phase() !== 'form') return false;
-    if (this.mode() !== 'new') return true;
+    if (this.mode() !== 'new' && !this.opensStored()) return true;
     const told = this.prefill(ANYBODY);
     return fieldsOf(this.fields()).some(
       ({ key, hide, props }) =>
