@@ -276,11 +276,13 @@ describe('AuthService', () => {
       expect(dialogs.explain).not.toHaveBeenCalled();
     });
 
-    it('removes no sign-in but its own', async () => {
+    it('ends no sign-in but its own', async () => {
       await signIn();
       elsewhere('U', new Event('unnoticed'));
+      localStorage.setItem('lastActive', 'now');
       auth.logout();
       expect(localStorage.getItem('velmo_key')).toContain('"U"');
+      expect(localStorage.getItem('lastActive')).toBe('now');
     });
   });
 });

@@ -119,10 +119,15 @@ export class AuthService {
     return readToken(this.commonService.getLocalStorage(environment.velmoKey) ?? '');
   }
 
+  /** Whether all windows have the sign-in of this one, or none. */
+  private get isShared(): boolean {
+    return this.stored?.accessToken === this.user.value?.accessToken;
+  }
+
   /** What another window has done holds here too. Answers whether it has signed out, or in, maybe as somebody else. */
   private follow(): boolean {
     const { stored } = this;
-    if (stored?.accessToken === this.user.value?.accessToken) return false;
+    if (this.isShared) return false;
     if (stored) this.takeOver(stored);
     // an outdated sign-in may end there, and be renewed here
     else if (this.lapsed) return false;
@@ -172,7 +177,7 @@ export class AuthService {
   }
 
   logout() {
-    endActivity();
+    if (this.isShared) endActivity();
     this.end();
   }
 
@@ -183,8 +188,7 @@ export class AuthService {
 
   /** Ends the sign-in and the session on this device, and leads home. */
   private async leave() {
-    const isShared = this.stored?.accessToken === this.user.value?.accessToken;
-    if (isShared) this.commonService.removeLocalStorageKey(environment.velmoKey);
+    if (this.isShared) this.commonService.removeLocalStorageKey(environment.velmoKey);
     for (const key of [environment.velmoUser, 'uaepassuserinfo', 'uaepassSource'])
       this.commonService.removeLocalStorageKey(key);
     this.user.next(null);
