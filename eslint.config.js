@@ -4,6 +4,24 @@ import angular from 'angular-eslint';
 import { defineConfig } from 'eslint/config';
 import ts from 'typescript-eslint';
 
+/** The phone may be anywhere: its own day, or that of London, need not be the one in the Emirates. */
+const foreignDays = [
+  {
+    selector:
+      ':matches(CallExpression[callee.property.name=/^[gs]et(FullYear|Month|Date|Day|Hours|Minutes)$/], NewExpression[callee.name=Date][arguments.length>1])',
+    message: 'This goes by the zone of the phone. Use partsOf and momentOf of api/core/clock.ts.',
+  },
+  {
+    selector:
+      ':matches(CallExpression[callee.property.name=/^to(Locale)?(Date|Time)String$/], ImportSpecifier[imported.name=/^(DatePipe|formatDate)$/], [callee.property.name=DateTimeFormat]:not(:has(Property[key.name=timeZone])))',
+    message: 'This goes by the zone of the phone. Use dateText of api/core/clock.ts, or dateWords of forms/dates.ts.',
+  },
+  {
+    selector: 'CallExpression[callee.object.callee.property.name=toISOString][arguments.0.raw=/^(0|.T.)$/]',
+    message: 'This is the day in London. Use dateText(date, "YYYY-MM-DD") of api/core/clock.ts.',
+  },
+];
+
 export default defineConfig(
   { ignores: ['dist/', '.angular/', 'public/', 'test-results/', 'playwright-report/', 'android/', 'ios/'] },
   {
@@ -32,6 +50,7 @@ export default defineConfig(
       ],
     },
   },
+  { files: ['src/**/*.ts'], rules: { 'no-restricted-syntax': ['error', ...foreignDays] } },
   {
     // the frame knows the pages; whoever imports from it would pull in the whole app
     files: ['src/app/*/**/*.ts'],
@@ -39,15 +58,11 @@ export default defineConfig(
     rules: {
       'no-restricted-syntax': [
         'error',
+        ...foreignDays,
         {
           selector:
             ':matches(ImportDeclaration, ExportNamedDeclaration, ExportAllDeclaration, ImportExpression)[source.value=/\\u002Fshell\\u002F/]',
           message: 'Nothing outside shell/ imports from it. What pages share stands in common/.',
-        },
-        {
-          selector:
-            ':matches(CallExpression[callee.property.name=/^[gs]et(FullYear|Month|Date|Day|Hours|Minutes)$/], NewExpression[callee.name=Date][arguments.length>1], ImportSpecifier[imported.name=/^(DatePipe|formatDate)$/])',
-          message: 'The phone may be anywhere. Days and times of day are told by api/core/clock.ts.',
         },
       ],
     },

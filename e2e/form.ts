@@ -135,10 +135,12 @@ export class Form {
     });
   }
 
-  /** Sets a date: the one on which its wheels stand when they open. */
-  async setDate(caption: string) {
+  /** Sets a date: the one on which its wheels stand when they open, or that day of another year. */
+  async setDate(caption: string, year?: string) {
     await this.open(caption);
-    await this.select(async () => undefined);
+    await this.select(async (sheet) => {
+      if (year) await this.turnWheel(sheet.getByRole('slider').last(), year);
+    });
   }
 
   /** Searches permits until one is accepted; the others are refused, each for its reason. */

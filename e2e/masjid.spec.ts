@@ -1,8 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test, turnTo } from './fixtures';
-import { dialog, Form } from './form';
-
-const noon = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/;
+import { dialog, Form, noon } from './form';
 
 async function describeWorker(form: Form) {
   await form.turn('Region', 'Al Marsa');
@@ -18,7 +16,7 @@ async function describeWorker(form: Form) {
     'Monthly Income': '4200',
   });
   await form.pick('Second Party Nationality', 'Jordan');
-  await form.setDate('Mosque Joining Date');
+  await form.setDate('Mosque Joining Date', '2024');
 }
 
 const worker = {
@@ -33,7 +31,7 @@ const worker = {
   region: expect.any(String),
   mosque: expect.any(String),
   nationalityOfSecondParty: expect.any(String),
-  mosqueJoiningDate: expect.stringMatching(noon),
+  mosqueJoiningDate: expect.stringMatching(/^2024-\d\d-\d\dT08:00:00\.000Z$/),
 };
 
 test.describe('a contract with a mosque worker', () => {
@@ -47,7 +45,9 @@ test.describe('a contract with a mosque worker', () => {
     await expect(form.field('Mosque Type')).toHaveValue('Friday mosque');
     await form.turn('Region', 'Al Waha');
     await expect(form.field('Mosque Type')).toHaveValue('');
+    await form.type({ 'Second Party Passport No.': 'N' });
     await form.submit();
+    await expect(form.form.getByText('Enter at least 2 letter')).toBeVisible();
     expect(await office.calls(`${client}.createOrModifyOrRenewRequest`)).toHaveLength(0);
 
     await describeWorker(form);
@@ -145,7 +145,7 @@ test.describe('the end of a contract with a mosque worker', () => {
     const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
     expect(body).toMatchObject({
       ...worker,
-      terminationDate: expect.stringMatching(noon),
+      terminationDate: noon,
       terminationReason: 'He moves away',
     });
   });
@@ -191,7 +191,7 @@ test('a governmental entity asks for somebody to stand in for a worker, and corr
     dateOfApplication: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
     requesterName: expect.any(String),
     mosqueName: expect.any(String),
-    useStartDate: expect.stringMatching(noon),
+    useStartDate: noon,
     JobTitleEmployeeInMosque: 'Imam',
     MobileNumberOfEmployeeInMosque: '0507654321',
     EmailOfEmployeeInMosque: 'worker@example.com',

@@ -107,7 +107,11 @@ test('events are found by their kind and by their day', async ({ office, page })
   await page.evaluate(() => (location.hash = '/ramadan/events-calendar'));
   const calendar = page.locator('app-events-calendar');
   const listed = calendar.locator('a[href*="event-details"]');
-  await expect(calendar.getByRole('button', { name: 'Friday 7/3/2025', pressed: true })).toBeVisible();
+  const today = calendar.getByRole('button', { name: 'Friday 7/3/2025', pressed: true });
+  await expect(today).toBeVisible();
+  const columns = [today, calendar.getByText('F', { exact: true })].map(async (cell) => (await cell.boundingBox())!.x);
+  const [column, weekday] = await Promise.all(columns);
+  expect(column, 'a day stands below its weekday').toBe(weekday);
   await expect(listed).toHaveCount(4);
   await calendar.getByRole('button', { name: 'Next' }).last().click();
   await expect(calendar.getByText('2 / 4')).toBeVisible();

@@ -9,7 +9,7 @@ import { Office } from '../e2e/fixtures';
 const screens = [
   { path: '/home', shows: 'تعرف على المزيد', language: 'ar', colorScheme: 'light' },
   { path: '/services/1', shows: 'Fatwa', language: 'en', colorScheme: 'light' },
-  { path: '/prayer-time', shows: 'العصر', language: 'ar', colorScheme: 'dark', time: '2026-12-23T14:40' },
+  { path: '/prayer-time', shows: 'العصر', language: 'ar', colorScheme: 'dark', time: '2026-12-23T14:40+04:00' },
   { path: '/dashboard', shows: 'In Progress', language: 'en', colorScheme: 'dark', as: 'individual' },
 ] as const;
 const [width, height, gap] = [390, 844, 30];

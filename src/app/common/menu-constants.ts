@@ -1,3 +1,4 @@
+import { updated, version } from '../../../package.json';
 import { settings } from '../settings';
 
 const { root, english, arabic } = settings.liveChat;
@@ -8,6 +9,6 @@ export const menuConstants = {
   liveChatEnglish: liveChat(english),
   liveChatArabic: liveChat(arabic),
   /** The date of the last update, as the menu shows it. */
-  date: '6/11/2025',
-  version: '8.4.1',
+  date: updated,
+  version,
 };

@@ -9,11 +9,9 @@ export function inYears(years: number): Date {
 /** This day as the forms show it: "07/03/2026". */
 export const todayText = () => dateText(new Date());
 
-const ofDay = { hour: 'numeric', minute: '2-digit', hour12: true, timeZone: 'UTC' } as const;
-const clocks = {
-  ar: new Intl.DateTimeFormat('ar-u-nu-latn', ofDay),
-  en: new Intl.DateTimeFormat('en-US', ofDay),
-};
+const clockIn = (locale: string) =>
+  new Intl.DateTimeFormat(locale, { hour: 'numeric', minute: '2-digit', hour12: true, timeZone: 'UTC' });
+const clocks = { ar: clockIn('ar-u-nu-latn'), en: clockIn('en-US') };
 
 /** "AM" or "PM" in the language, for an hour of 24. */
 export const halfOfDay = (hours: number, language: string | null) =>

@@ -175,6 +175,28 @@ describe('every request page', () => {
     ).toEqual(['CaseManagementFormPageModule', 'GlobalCaseMangmentPageModule', 'NewGeneralRequestPageModule']);
   });
 
+  it('is rated as what it is when it renews or changes a permit', () => {
+    const others: Record<string, string | undefined> = {};
+    for (const [, type] of requestPages) {
+      const page = TestBed.runInInjectionContext(() => new type());
+      const { service = '', titles } = page.request;
+      for (const mode of ['renew', 'modify'] as const) {
+        if (!titles[mode]) continue;
+        page.mode.set(mode);
+        const rated = page['surveyed']();
+        if (rated?.toLowerCase() !== mode + service.replace(/^New/, '').toLowerCase())
+          others[`${mode} ${service}`] = rated;
+      }
+    }
+    expect(others, 'Only these are rated as another service.').toEqual({
+      'modify ModifyRecruitment': 'ModifyRecruitment',
+      'modify NewCooperationWithRegisteredExternalCharity': 'NewCooperationWithRegisteredExternalCharity',
+      'modify NewRecruitment': 'NewRecruitment',
+      'modify RegisterNewExternalCharity': 'RegisterNewExternalCharity',
+      'renew EmployeeRecruitmentCharities': 'EmployeeRecruitmentCharities',
+    });
+  });
+
   it('is entered in pages.ts, and has a text for whatever it says', () => {
     const entered = readFileSync('src/app/pages.ts', 'utf8');
     const files = globSync('src/app/eservices/**/*.page.ts').map((path) => basename(path, '.ts'));
@@ -207,28 +229,33 @@ describe('every request page', () => {
 
       const fields = (definitions.stored ?? definitions.new)();
       const typedInRows = page.rowLists.flatMap(({ declaration }) => Object.keys(declaration.cells));
+      const filledIn = [...typedInRows, ...Object.keys(page['prefill'](anybody))];
       const asked = fieldsOf(fields)
         .filter(({ type, props }) => !/file|checkbox|button/.test(String(type)) && !props['disabled'])
         .map(({ key }) => key)
-        .filter((key) => !typedInRows.includes(key));
+        .filter((key) => !filledIn.includes(key));
       if (fileFieldsOf(fields).length) asked.push('documents');
       const told = hidesComment || !titles.correction ? ['isFound'] : ['isFound', 'reviewComment'];
 
-      const account = page['prefill'](anybody);
-      const lacks = (record: unknown, keys: string[]) =>
-        keys.filter((key) => !(key in { ...(record as RecordClass).members, ...account }));
+      const lacks = ({ members }: RecordClass, keys: string[]): string[] => [
+        ...keys.filter((key) => !(key in members)),
+        ...page.rowLists.flatMap(({ declaration: { key, cells } }) => {
+          const row = members[key]?.record?.().members;
+          return row ? Object.keys(cells).filter((cell) => !(cell in row)) : [key];
+        }),
+      ];
       const bodies = [operations['createOrModifyOrRenewRequest'], operations['reviewRequest']]
         .map((operation) => operation?.body)
         .filter((body) => typeof body === 'function');
       const missing = [
-        ...lacks(operations['getRequest'].result.record, [...told, ...asked]),
-        ...bodies.flatMap((body) => lacks(body, asked)),
+        ...lacks(operations['getRequest'].result.record as RecordClass, [...told, ...asked]),
+        ...bodies.flatMap((body) => lacks(body as RecordClass, asked)),
       ];
       if (missing.length) lost[name] = [...new Set(missing)];
     }
     expect.soft(lost, 'Nothing else may be missing in the records in src/app/api/.').toEqual({
       NewCertificateForAnAuthorityPageModule: ['maritalStatus'],
-      NewCooperationWithRegisteredExternalCharityPageModule: ['managerName'],
+      NewCooperationWithRegisteredExternalCharityPageModule: ['managerName', 'boardOfDirectorsCooperating'],
       NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: ['totalActivityDays'],
       NewIssuanceOfACertificateDeclaringIslamPageModule: ['nameAfterIslam'],
       NewLocatingAPlotOfLandToBuildMasjidPageModule: ['mosqueConstruction', 'expectedCost', 'region'],

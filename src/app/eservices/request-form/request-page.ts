@@ -159,6 +159,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** What keeps a complete form from being sent: the key of its message. */
   protected objection(): string | undefined {
+    for (const list of this.rowLists) {
+      const reason = list.objection();
+      if (reason) return reason;
+    }
     return undefined;
   }
 

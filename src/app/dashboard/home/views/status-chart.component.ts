@@ -1,8 +1,7 @@
-import { Component, computed, inject, input, resource } from '@angular/core';
+import { Component, computed, effect, ElementRef, inject, input, resource, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { BarController, BarElement, CategoryScale, ChartOptions, LinearScale } from 'chart.js';
-import { BaseChartDirective, provideCharts } from 'ng2-charts';
+import { BarController, BarElement, CategoryScale, Chart, ChartOptions, LinearScale } from 'chart.js';
 import { SubmittedRequestsPage } from '../../../api/shared';
 import { Awaited, LoadedDirective } from '../../../common/page/loaded.directive';
 import { SettingsService } from '../../../common/settings.service';
@@ -18,24 +17,17 @@ const BARS = {
 
 export type Status = keyof typeof BARS;
 
+Chart.register(BarController, BarElement, CategoryScale, LinearScale);
+
 /** How many submissions stand in which status, below what they are called. */
 @Component({
   selector: 'app-status-chart',
-  imports: [BaseChartDirective, LoadedDirective, TranslatePipe],
-  providers: [provideCharts({ registerables: [BarController, BarElement, CategoryScale, LinearScale] })],
+  imports: [LoadedDirective, TranslatePipe],
   template: `
     <h2 class="velmo-heading">{{ heading() | translate }}</h2>
     <div *appLoaded="of(); skeleton: 'chart'" class="velmo-card">
       @if (font.hasValue()) {
-        <canvas
-          baseChart
-          type="bar"
-          role="img"
-          tabindex="0"
-          [attr.aria-label]="told()"
-          [data]="data()"
-          [options]="options()"
-        ></canvas>
+        <canvas #canvas role="img" tabindex="0" [attr.aria-label]="told()"></canvas>
       }
     </div>
   `,
@@ -64,6 +56,7 @@ export class StatusChartComponent {
   readonly statuses = input.required<readonly Status[]>();
   readonly of = input.required<Awaited<SubmittedRequestsPage | null>>();
 
+  private readonly canvas = viewChild<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly isDark = computed(() => this.theme() === 'blackTheme');
 
   readonly data = computed(() => {
@@ -108,4 +101,13 @@ export class StatusChartComponent {
       },
     };
   });
+
+  constructor() {
+    effect((onCleanup) => {
+      const canvas = this.canvas()?.nativeElement;
+      if (!canvas) return;
+      const chart = new Chart(canvas, { type: 'bar', data: this.data(), options: this.options() });
+      onCleanup(() => chart.destroy());
+    });
+  }
 }

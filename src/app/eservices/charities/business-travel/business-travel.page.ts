@@ -62,10 +62,6 @@ export class BusinessTravelPage extends RequestPage<RequestToIssueATravelPermitR
     };
   }
 
-  protected override objection(): string | undefined {
-    return this.delegation.objection();
-  }
-
   protected override shape(body: Model): Model {
     const employee = this.delegation.rows.map((row) => ({ ...row, fullName: valueOf(row['fullName']) }));
     return { ...body, employee };

@@ -106,10 +106,6 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
     return super.canLeave() && this.mode() !== 'completion';
   }
 
-  protected override objection(): string | undefined {
-    return this.staff.objection();
-  }
-
   protected override surveyed() {
     return this.changesData() ? 'ModifyEmployeeRecruitmentCharities' : super.surveyed();
   }

@@ -131,10 +131,6 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     };
   }
 
-  protected override objection(): string | undefined {
-    return this.sponsors.objection();
-  }
-
   protected override shape(body: Model): Model {
     return { ...body, sponsors: this.sponsors.rows.map((row) => ({ ...row, type: valueOf(row['type']) })) };
   }

@@ -120,10 +120,6 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
       ? { workingStartTimeEvening: null, workingEndTimeEvening: null }
       : { workingStartTimeMorning: null, workingEndTimeMorning: null };
   }
-
-  protected override objection(): string | undefined {
-    return this.board.objection();
-  }
 }
 
 const isFirst = (licence?: Licence) => licence instanceof NewCharitiesLicenseRegistrationRequestDetail;
