@@ -1,6 +1,5 @@
-// Runs before the first paint: the start screen has the theme and the language of the last visit, and the texts, and
-// the form of the sign-in, are on their way while the app itself still loads. A browser that is too old to read the app
-// says so.
+// Runs before the first paint: the start screen has the theme and the language of the last visit. It says so when the
+// app cannot be fetched, or when the browser is too old to read it.
 (() => {
   const stored = (key) => {
     try {
@@ -12,7 +11,7 @@
   // an address that is opened while the app still loads is the second one on the way
   history.replaceState({ depth: 0, ...history.state }, '');
 
-  const { body, documentElement: html, head } = document;
+  const { body, documentElement: html } = document;
 
   // installed on Android the app stands between the system's bars, which have a ground of their own
   const viewport = document.querySelector('[name=viewport]');
@@ -25,15 +24,19 @@
   body.classList.toggle('blackTheme', dark);
 
   html.lang = stored('lang') === 'en' ? 'en' : 'ar';
-  const preload = (href) =>
-    head.append(
-      Object.assign(document.createElement('link'), { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href }),
-    );
-  preload(`assets/i18n/${html.lang}.json`);
-  if (location.hash.startsWith('#/sign-in')) preload('assets/forms/login-form.json');
 
-  addEventListener('error', ({ message }) => {
-    if (!/SyntaxError/.test(message)) return;
-    document.querySelectorAll('#start [lang]').forEach((words) => (words.hidden = words.localName === 'span'));
-  });
+  const say = (what) => {
+    document.querySelectorAll('#start span').forEach((words) => (words.hidden = true));
+    document.getElementById(what).hidden = false;
+  };
+  addEventListener('error', ({ message }) => /SyntaxError/.test(message) && say('too-old'));
+
+  // an index.html out of the browser's cache may name files that a newer version has replaced: it is asked for once more
+  const startAgain = ({ target }) => {
+    if (target === window || !target.matches('[src^=main], [href^=styles]')) return;
+    if (history.state.isFresh) return say('lost');
+    history.replaceState({ ...history.state, isFresh: true }, '');
+    location.reload();
+  };
+  addEventListener('error', startAgain, true);
 })();

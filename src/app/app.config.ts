@@ -1,6 +1,7 @@
 import { HttpClient, provideHttpClient, withInterceptors } from '@angular/common/http';
 import { ApplicationConfig, inject, Injectable } from '@angular/core';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import { mdTransitionAnimation } from '@ionic/core/components';
 import {
   provideTranslateLoader,
   provideTranslateService,
@@ -10,6 +11,7 @@ import {
 import { API_BASE_URL } from './api/core';
 import { AuthHeaderInterceptor } from './common/auth/interceptors';
 import { provideLanguage } from './common/language.service';
+import { files } from './files';
 import { environment } from './settings';
 import { AppRoutingModule } from './shell/routes';
 
@@ -18,7 +20,7 @@ class TranslationFiles implements TranslateLoader {
   private readonly http = inject(HttpClient);
 
   getTranslation(language: string) {
-    return this.http.get<TranslationObject>(`assets/i18n/${language}.json`);
+    return this.http.get<TranslationObject>(files[language]);
   }
 }
 
@@ -28,7 +30,8 @@ export const AppModule: ApplicationConfig = {
     provideHttpClient(withInterceptors([AuthHeaderInterceptor])),
     provideTranslateService({ loader: provideTranslateLoader(TranslationFiles) }),
     provideLanguage(),
-    provideIonicAngular({ mode: 'md', useSetInputAPI: true }),
+    // the kit would fetch its animation with the first step ahead, and that step would fail without it
+    provideIonicAngular({ mode: 'md', useSetInputAPI: true, navAnimation: mdTransitionAnimation }),
     { provide: API_BASE_URL, useValue: environment.apiRoot },
     AppRoutingModule,
   ],

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
 
 export interface DevicePosition {
   latitude: number;
@@ -15,9 +16,14 @@ export function positionAt(latitude: unknown, longitude: unknown): DevicePositio
 export class PositionService {
   /** A new fix; fails when the service is off, when the user refuses it, and after ten seconds of silence. */
   async current(): Promise<DevicePosition> {
-    const { Geolocation } = await import('@capacitor/geolocation');
     const options = { enableHighAccuracy: true, timeout: 10_000, maximumAge: 3_600 };
-    const { coords } = await Geolocation.getCurrentPosition(options);
+    const { coords } = await (Capacitor.isNativePlatform() ? askPhone(options) : askBrowser(options));
     return { latitude: coords.latitude, longitude: coords.longitude };
   }
 }
+
+const askPhone = async (options: PositionOptions) =>
+  (await import('@capacitor/geolocation')).Geolocation.getCurrentPosition(options);
+
+const askBrowser = (options: PositionOptions) =>
+  new Promise<GeolocationPosition>((found, failed) => navigator.geolocation.getCurrentPosition(found, failed, options));

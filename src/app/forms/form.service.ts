@@ -1,6 +1,5 @@
-import { HttpClient } from '@angular/common/http';
-import { inject, Injectable } from '@angular/core';
-import { Observable } from 'rxjs';
+import { Injectable } from '@angular/core';
+import { Observable, of } from 'rxjs';
 import { noonOf } from '../api/core/clock';
 import { DocumentRecord, DocumentType, OptionItem } from '../api/shared';
 import { Definition, FormField, Model } from './definition';
@@ -22,15 +21,13 @@ export interface AttachmentEntry {
 /** What form pages do with definitions and models. */
 @Injectable({ providedIn: 'root' })
 export class FormService {
-  private readonly http = inject(HttpClient);
-
   readonly actionNeeded = { New: '1', Renew: '2', Cancel: '3', Modify: '4' } as const;
   readonly postType = { request: 'request', permit: 'permit' } as const;
   readonly requestType = { view: 'view-request', returnForCorrection: 'return-for-correction' } as const;
 
-  /** Reads the definition of an account form. */
-  getForm(name: string): Observable<Definition> {
-    return this.http.get<Definition>(`assets/forms/${name}.json`);
+  /** The definition that a file holds, a fresh one each time. */
+  getForm(file: unknown): Observable<Definition> {
+    return of(structuredClone(file) as Definition);
   }
 
   /** The first field with this key; groups that have a key of their own are not entered. */

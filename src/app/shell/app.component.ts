@@ -28,8 +28,9 @@ import { OrientationService } from '../device/orientation.service';
 import { PlatformService } from '../device/platform.service';
 import { PushMessage, PushService } from '../device/push.service';
 import { TextZoomService } from '../device/text-zoom.service';
+import { files } from '../files';
 import { LoadingSpinnerComponent } from './loading-spinner.component';
-import { isForgotten } from './lost-file';
+import { needsNewStart } from './lost-file';
 import { AppShadowCssDirective } from './menu/app-shadow-css.directive';
 import { MenuItem } from './menu/menu-item';
 import { MenuComponent } from './menu/menu.component';
@@ -84,7 +85,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly settings = inject(SettingsService);
   private readonly translate = inject(TranslateService);
 
-  readonly menuUrl = 'assets/menu/menu.json';
+  readonly menuUrl = files['menu'];
   /** In both languages the menu comes from the right edge. */
   readonly menuCss = `
     .menu-inner {
@@ -208,7 +209,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     const started = this.started();
     if (!started) this.stayAtStart(url);
     // not twice for the same page, and not when the person has gone on meanwhile
-    if ((started || !this.isFresh) && (await isForgotten(error)) && this.router.url === here) this.startAnew(url);
+    if ((started || !this.isFresh) && (await needsNewStart(error)) && this.router.url === here) this.startAnew(url);
     else if (started) this.dialogs.error('generic-error.text');
   }
 

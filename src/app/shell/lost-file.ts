@@ -5,16 +5,33 @@ const BEGUN = `:is(app-request-form-block, app-account-form) form:is(.ng-dirty, 
 
 let lost: string | undefined;
 
-/**
- * Firefox remembers a file of the app that it could not fetch, and never asks for it again: its page stays shut until the
- * app starts anew. Tells whether a page has failed for the second time though its file is there by now, and whether a new
- * start would take nothing away.
- */
-export async function isForgotten(failure: unknown): Promise<boolean> {
-  const file = /error loading dynamically imported module: (.*)/.exec(String(failure))?.[1];
-  const isSecond = file === lost;
+/** Whether a page that could not be fetched opens only after a new start, and that would take nothing away. */
+export async function needsNewStart(failure: unknown): Promise<boolean> {
+  const file = /(?:error loading|Failed to fetch) dynamically imported module: (.*)/.exec(String(failure))?.[1];
+  const isSecond = !!file && file === lost;
   lost = file;
-  if (!file || !isSecond || document.querySelector(BEGUN)) return false;
-  const answer = await fetch(file, { signal: AbortSignal.timeout(3000) }).catch(() => undefined);
-  return !!answer?.ok && !!answer.headers.get('Content-Type')?.includes('javascript');
+  if (document.querySelector(BEGUN)) return false;
+  return (isSecond && (await isThere(file))) || isReplaced();
+}
+
+/**
+ * Firefox, and Chromium until its version 153, remember a file of the app that they could not fetch, and never ask for it
+ * again: its page stays shut though the file is there by now.
+ */
+async function isThere(file: string) {
+  const answer = await ask(file);
+  return !!answer?.headers.get('Content-Type')?.includes('javascript');
+}
+
+/** The server may have a newer version by now, and no longer the files of this one. */
+async function isReplaced() {
+  const answer = await ask(location.href);
+  const start = /main-[\w-]+\.js/.exec((await answer?.text()) ?? '')?.[0];
+  return !!start && !document.querySelector(`script[src="${start}"]`);
+}
+
+/** Nothing where the line is down, or somebody else answers in place of the server. */
+async function ask(address: string) {
+  const answer = await fetch(address, { cache: 'no-cache', signal: AbortSignal.timeout(3000) }).catch(() => undefined);
+  return answer?.ok ? answer : undefined;
 }

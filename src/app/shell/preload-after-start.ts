@@ -1,15 +1,42 @@
 import { ApplicationRef, inject, Injectable } from '@angular/core';
 import { PreloadingStrategy, Route } from '@angular/router';
-import { debounceTime, first, Observable, shareReplay, switchMap } from 'rxjs';
+import { TranslateService } from '@ngx-translate/core';
+import { catchError, delay, EMPTY, first, firstValueFrom, from, Observable, switchMap } from 'rxjs';
 
 const QUIET = 2000;
+const LATER = 60_000;
 
-/** Fetches all pages ahead, but not before the first one has its data and the app has been quiet for a moment. */
+/**
+ * Fetches ahead whatever the app may still need: a new version on the server may take the files of this one away. They
+ * come one after the other, once the first page has its data, so that no press waits for more than one of them.
+ */
 @Injectable({ providedIn: 'root' })
 export class PreloadAfterStart implements PreloadingStrategy {
-  private readonly started = inject(ApplicationRef).isStable.pipe(debounceTime(QUIET), first(Boolean), shareReplay(1));
+  private readonly translate = inject(TranslateService);
+  private last: Promise<unknown> = firstValueFrom(inject(ApplicationRef).isStable.pipe(first(Boolean), delay(QUIET)));
 
-  preload(_route: Route, load: () => Observable<unknown>) {
-    return this.started.pipe(switchMap(load));
+  constructor() {
+    const besidePages = [
+      () => import('../forms/sheets/sheets'),
+      () => import('../device/maps/places'),
+      () => import('@googlemaps/js-api-loader'),
+      () => import('../common/rating/rating-app-model.component'),
+      () => firstValueFrom(this.translate.reloadLang(this.translate.getCurrentLang() === 'ar' ? 'en' : 'ar')),
+    ];
+    for (const load of besidePages) this.inTurn(load).catch(() => undefined);
+  }
+
+  preload({ loadChildren }: Route, load: () => Observable<unknown>) {
+    return from(this.inTurn(() => loadChildren?.())).pipe(
+      switchMap(load),
+      catchError(() => EMPTY),
+    );
+  }
+
+  /** Some browsers never ask again for a file that they could not fetch: after a loss the others wait for a better line. */
+  private inTurn(load: () => unknown): Promise<unknown> {
+    const file = this.last.then(load);
+    this.last = file.catch(() => new Promise((resolve) => setTimeout(resolve, LATER)));
+    return file;
   }
 }

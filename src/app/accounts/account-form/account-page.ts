@@ -27,8 +27,8 @@ export abstract class AccountPage extends DataPage {
   protected readonly history = inject(HistoryService);
   private readonly drawnForm = viewChild(AccountFormComponent);
 
-  /** The name of the form's definition. */
-  protected abstract readonly formName: string;
+  /** The file with the form's definition. */
+  protected abstract readonly form: unknown;
   /** Where the choices of the fields come from. */
   protected readonly lists: Record<string, ListSource> = {};
   /** The kinds of attachments. */
@@ -38,7 +38,7 @@ export abstract class AccountPage extends DataPage {
   readonly fields: Load<Definition> = this.loads(() => {
     const shown = this.fields.answer();
     return forkJoin([
-      shown ? of(shown) : this.forms.getForm(this.formName),
+      shown ? of(shown) : this.forms.getForm(this.form),
       this.choiceLists.load(this.lists, 'contact'),
       this.readKinds(),
     ]).pipe(

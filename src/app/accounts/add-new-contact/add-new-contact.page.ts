@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
+import form from '../../../../public/assets/forms/add-new-content.json';
 import { AuthClient, AuthContactRequest, AuthOrganizationMemberRequest, ContactInfo } from '../../api/auth';
 import { isAccepted } from '../../api/shared';
 import { AccountFormComponent } from '../account-form/account-form.component';
@@ -32,7 +33,7 @@ export class AddNewContactPage extends AccountPage {
   private readonly authClient = inject(AuthClient);
   private readonly id?: string = inject(ActivatedRoute).snapshot.params['id'];
 
-  protected readonly formName = 'add-new-content';
+  protected readonly form = form;
   protected override readonly lists = personLists();
   readonly state = { ...birthdays(), edit: !!this.id };
 

@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import form from '../../../../public/assets/forms/change-password.json';
 import { IdentityChangePasswordRequest, IdentityClient } from '../../api/identity';
 import { AuthService } from '../../common/auth/auth.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
@@ -28,7 +29,7 @@ export class ChangePasswordPage extends AccountPage {
   private readonly identityClient = inject(IdentityClient);
 
   protected readonly account = toSignal(inject(AuthService).contact);
-  protected readonly formName = 'change-password';
+  protected readonly form = form;
 
   protected async send() {
     const { oldPassword, newPassword, confirmPassword } = this.model();

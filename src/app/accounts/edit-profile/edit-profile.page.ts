@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
+import form from '../../../../public/assets/forms/edit-profile-form.json';
 import { AccountOrContactInfo, AuthClient, AuthContactRequest, AuthOrganizationRequest } from '../../api/auth';
 import { DocumentRecord, isAccepted } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
@@ -42,7 +43,7 @@ export class EditProfilePage extends AccountPage {
   private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
 
-  protected readonly formName = 'edit-profile-form';
+  protected readonly form = form;
   protected override readonly lists = {
     registrationType: optionSet('Registration Type'),
     ...personLists('contact.'),

@@ -3,6 +3,7 @@ import { Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
+import form from '../../../../public/assets/forms/forgot-password-form.json';
 import { IdentityClient } from '../../api/identity';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountPage } from '../account-form/account-page';
@@ -26,7 +27,7 @@ import { AccountTopComponent } from '../account-form/account-top.component';
 export class ForgetPasswordPage extends AccountPage {
   private readonly identityClient = inject(IdentityClient);
 
-  protected readonly formName = 'forgot-password-form';
+  protected readonly form = form;
 
   protected async send() {
     const answer = await this.commonService.send(this.identityClient.forgotPassword({ email: this.model()['email'] }));

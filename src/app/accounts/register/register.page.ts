@@ -3,6 +3,7 @@ import { ActivatedRoute, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
+import form from '../../../../public/assets/forms/register.json';
 import { AuthClient } from '../../api/auth';
 import { isAccepted, isEmpty, OptionItem } from '../../api/shared';
 import { ChoiceLists, nationalities, optionSet } from '../../forms/choice-lists.service';
@@ -47,7 +48,7 @@ export class RegisterPage extends AccountPage {
   private readonly authClient = inject(AuthClient);
   private readonly identity = inject(IdentityService);
 
-  protected readonly formName = 'register';
+  protected readonly form = form;
   protected override readonly lists = {
     registrationType: optionSet('Registration Type'),
     'organization.organizationType': optionSet('Account Type', 'contact', SPECIAL_CATEGORY),

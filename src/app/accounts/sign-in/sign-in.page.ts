@@ -8,6 +8,7 @@ import { IonRouterLink, IonRouterLinkWithHref } from '@ionic/angular/ion-router-
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { fingerPrintOutline, informationCircle } from 'ionicons/icons';
+import form from '../../../../public/assets/forms/login-form.json';
 import { AuthClient, AuthOtpRequest, LoginRequest, TokenResult } from '../../api/auth';
 import { isAccepted, isEmpty } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
@@ -61,7 +62,7 @@ export class SignInPage extends AccountPage {
   private readonly document = inject(DOCUMENT);
   private readonly guide = inject(GuideService);
 
-  protected readonly formName = 'login-form';
+  protected readonly form = form;
   /** The page that opens after the sign-in. */
   readonly paramSource = signal('');
   /** The national identity that the page links to an account. It stays with the page, whatever is opened over it. */

@@ -9,7 +9,7 @@ import { Component } from '@angular/core';
       position: absolute;
       inset: auto 0 0;
       height: 145px;
-      background: url('/assets/images/ramdan-app/pattern.svg') bottom / auto 100% repeat-x;
+      background: url('../../../../public/assets/images/ramdan-app/pattern.svg') bottom / auto 100% repeat-x;
     }
     :host-context(.blackTheme) {
       filter: grayscale(1);

@@ -1,4 +1,4 @@
-/** An entry of the side menu, as `assets/menu/menu.json` holds it. */
+/** An entry of the side menu, as `public/assets/menu/menu.json` holds it. */
 export interface MenuItem {
   /** The translation key of the label. */
   title: string;

@@ -1,0 +1,100 @@
+import type { Page } from '@playwright/test';
+import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
+import { expect, test, turnTo } from './fixtures';
+import { closeDialog, dialog, Form } from './form';
+
+/** The code, the texts and the menu of a version. */
+const ofThisVersion = /-[\w-]{8}\.js(on)?$/;
+
+/** Waits until the app has fetched all that it fetches ahead. */
+async function untilQuiet(page: Page) {
+  let last = Date.now();
+  page.on('request', () => (last = Date.now()));
+  await expect.poll(() => Date.now() - last, { timeout: 80_000 }).toBeGreaterThan(6000);
+}
+
+test('whoever has the app open goes on when the server has lost its files', async ({ page, office }) => {
+  test.slow();
+  await office.open(page, '/home', { language: 'en' });
+  await untilQuiet(page);
+  const missed: string[] = [];
+  await page.route(ofThisVersion, (route) => {
+    missed.push(route.request().url());
+    return route.fulfill({ status: 404 });
+  });
+
+  await page.evaluate(() => void (location.hash = '/sign-in'));
+  await expect(page.getByRole('textbox', { name: 'Email' })).toBeVisible();
+
+  await turnTo(page, '/new-request-personal-fatwa');
+  const form = new Form(page);
+  await form.turn('Gender', 'Female');
+  for (const address of [
+    '/register',
+    '/my-requests',
+    '/fatwa-archive',
+    '/new-mufti',
+    '/new-licensing-charities',
+    '/new-locating-a-plot-of-land-to-build-masjid',
+    '/prayer-time',
+    '/ramadan/media',
+    '/settings',
+  ])
+    await turnTo(page, address);
+  await page.getByRole('button', { name: 'Press to Change Language' }).click();
+  await expect(page.getByRole('heading', { name: ar.header.settings.label })).toBeVisible();
+  expect(missed).toEqual([]);
+});
+
+test('a page that only the new version can show starts the app anew there, and takes no form away', async ({
+  page,
+  office,
+}) => {
+  let starts = 0;
+  await office.open(page, '/home', { language: 'en' });
+  await page.route(/\/chunk-/, (route) => (starts ? route.continue() : route.fulfill({ status: 404 })));
+  await page.route('/', async (route) => {
+    const isStart = route.request().resourceType() === 'document';
+    if (isStart) starts++;
+    const response = await route.fetch();
+    const body = await response.text();
+    await route.fulfill({ response, body: isStart ? body : body.replace(/main-\w+/, 'main-NEWER') });
+  });
+  const press = () => page.evaluate(() => void (location.hash = '/faq'));
+
+  await page.evaluate(() => void (location.hash = '/sign-in'));
+  const email = page.getByRole('textbox', { name: 'Email' });
+  await email.fill('sara@example.com');
+  await press();
+  await expect(dialog(page)).toContainText('Something went wrong');
+  await closeDialog(page);
+  await expect(email).toHaveValue('sara@example.com');
+  expect(starts).toBe(0);
+
+  await page.goBack();
+  await page.waitForURL(/home$/);
+  await press();
+  await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
+  expect(starts).toBe(1);
+  await page.goBack();
+  await page.waitForURL(/home$/);
+});
+
+for (const [what, isMended] of [
+  ['starts once more', true],
+  ['says so when that does not help', false],
+] as const) {
+  test(`an old start page whose files are gone ${what}`, async ({ page }) => {
+    let starts = 0;
+    await page.route('/', async (route) => {
+      const response = await route.fetch();
+      const body = await response.text();
+      const isOld = !starts++ || !isMended;
+      await route.fulfill({ response, body: isOld ? body.replace(/main-\w+/, 'main-OLDER') : body });
+    });
+    await page.goto('/');
+    if (isMended) await expect(page.locator('app-tutorial')).toBeVisible();
+    else await expect(page.getByRole('status')).toHaveText(/حدث خطأ ما.*Something went wrong/s, { useInnerText: true });
+    expect(starts).toBe(2);
+  });
+}
