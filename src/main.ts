@@ -1,5 +1,6 @@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { AppModule } from './app/app.config';
+import { isStill } from './app/device/motion';
 import { AppComponent } from './app/shell/app.component';
 import { routes } from './app/shell/routes';
 
@@ -13,5 +14,8 @@ if (['', '#/sign-in'].includes(address)) {
 
 // So does the page that the address names.
 routes.find(({ path }) => address === `#/${path}`)?.loadChildren?.();
+
+// The menu, the sheets and the pages are moved by the kit's scripts.
+if (isStill()) Object.assign(window, { Ionic: { config: { animated: false } } });
 
 bootstrapApplication(AppComponent, AppModule).catch((error) => console.error(error));

@@ -4,7 +4,12 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { PortalContentBannerItem } from '../api/portal-content';
 import { BannerCarouselComponent } from './banner-carousel.component';
 
-it('turns the banners, until somebody chooses one', () => {
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+function show() {
   vi.useFakeTimers();
   TestBed.configureTestingModule({ providers: [provideRouter([]), provideTranslateService()] });
   const fixture = TestBed.createComponent(BannerCarouselComponent);
@@ -19,8 +24,17 @@ it('turns the banners, until somebody chooses one', () => {
     fixture.detectChanges();
     return element.querySelector('h2.current')!.textContent;
   };
+  return { element, shownAfter };
+}
+
+it('turns the banners, until somebody chooses one', () => {
+  const { element, shownAfter } = show();
   expect([shownAfter(3999), shownAfter(1), shownAfter(4000), shownAfter(4000)]).toEqual(['one', 'two', 'three', 'one']);
   element.querySelectorAll<HTMLElement>('.dots button')[1].click();
   expect(shownAfter(20_000)).toBe('two');
-  vi.useRealTimers();
+});
+
+it('keeps them still for those who want less motion', () => {
+  vi.stubGlobal('matchMedia', () => ({ matches: true }));
+  expect(show().shownAfter(20_000)).toBe('one');
 });

@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PortalContentBannerItem } from '../api/portal-content';
+import { isStill } from '../device/motion';
 import { environment } from '../settings';
 
 const STAY = 4000;
@@ -64,7 +65,7 @@ export class BannerCarouselComponent {
   constructor() {
     effect((onCleanup) => {
       const next = (this.current() + 1) % this.items().length;
-      if (this.items().length < 2 || this.isRead() || this.isChosen()) return;
+      if (this.items().length < 2 || this.isRead() || this.isChosen() || isStill()) return;
       const timer = setTimeout(() => this.position.set(next), STAY);
       onCleanup(() => clearTimeout(timer));
     });

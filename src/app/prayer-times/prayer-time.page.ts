@@ -80,14 +80,18 @@ import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.co
   `,
   styles: `
     .tabs {
-      position: sticky;
-      inset-block-start: 0;
-      z-index: 10;
       display: block;
     }
-    /* what comes to the top of the screen stands below them */
-    ion-content::part(scroll) {
-      scroll-padding-block-start: var(--velmo-touch);
+    @media (min-height: 301px) {
+      .tabs {
+        position: sticky;
+        inset-block-start: 0;
+        z-index: 10;
+      }
+      /* what comes to the top of the screen stands below them */
+      ion-content::part(scroll) {
+        scroll-padding-block-start: var(--velmo-touch);
+      }
     }
   `,
 })

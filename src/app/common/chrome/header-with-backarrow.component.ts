@@ -20,7 +20,7 @@ import { MiniLogoComponent } from './mini-logo.component';
           <ion-icon slot="icon-only" name="arrow-back" aria-hidden="true" />
         </ion-button>
         <app-mini-logo />
-        <h1 class="velmo-bar-title" [class.is-long]="title().length > 40">{{ title() }}</h1>
+        <h1 class="velmo-bar-title" [class.is-long]="title().length > 35">{{ title() }}</h1>
         <app-header-actions />
       </div>
     </ion-toolbar>

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { HappinessMeterClient, HappinessMeterEntry } from '../../api/happiness-meter';
+import { isStill } from '../../device/motion';
 import { AuthService } from '../auth/auth.service';
 import { CommonService } from '../common.service';
 import { DialogService, SESSION_END } from '../dialog/dialog.service';
@@ -87,7 +88,7 @@ export class HappinessMeterService {
       confirm: true,
     });
     if (answer === 'onConfirm') {
-      contentPage?.scrollToTop(1000);
+      contentPage?.scrollToTop(isStill() ? 0 : 1000);
       this.pages.speak();
     } else this.history.returnTo('/dashboard');
   }

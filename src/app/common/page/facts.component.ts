@@ -44,13 +44,13 @@ export const site = (address?: string) => (address ? { text: address, site: addr
   template: `
     <ng-template #value let-fact>
       @if (fact.route) {
-        <a [routerLink]="fact.route">{{ fact.text }}</a>
+        <a class="velmo-words" [routerLink]="fact.route">{{ fact.text }}</a>
       } @else if (fact.contact) {
-        <a dir="ltr" [href]="fact.contact">{{ fact.text }}</a>
+        <a class="velmo-words" dir="ltr" [href]="fact.contact">{{ fact.text }}</a>
       } @else if (fact.site) {
-        <a dir="ltr" [appSite]="fact.site">{{ fact.text }}</a>
+        <a class="velmo-words" dir="ltr" [appSite]="fact.site">{{ fact.text }}</a>
       } @else if (fact.tap) {
-        <button type="button" (click)="fact.tap()">{{ fact.text }}</button>
+        <button type="button" class="velmo-words" (click)="fact.tap()">{{ fact.text }}</button>
       } @else if (fact.stars) {
         <app-stars [label]="fact.caption | translate" [value]="fact.stars" />
       } @else {
@@ -95,13 +95,8 @@ export const site = (address?: string) => (address ? { text: address, site: addr
     h2 + dl {
       font-size: var(--velmo-text-sm);
     }
-    /* is tapped beside its line, too */
-    a {
-      padding-block: var(--velmo-space-3);
-    }
     button {
-      margin-block: calc(-1 * var(--velmo-space-3));
-      padding: var(--velmo-space-3) 0;
+      padding-inline: 0;
       border: 0;
       background: none;
       color: var(--velmo-link);

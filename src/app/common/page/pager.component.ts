@@ -36,6 +36,7 @@ import type { PagedLoad } from './data-page';
     ion-button {
       --padding-start: var(--velmo-space-2);
       --padding-end: var(--velmo-space-2);
+      min-width: 44px;
     }
     bdi {
       min-width: 6ch;

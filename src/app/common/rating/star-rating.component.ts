@@ -56,7 +56,7 @@ export class StarRatingComponent {
 
   /** The arrow keys lead from star to star; pages send a star at once, so that choosing it takes a key of its own. */
   protected move(event: KeyboardEvent, stars: HTMLElement) {
-    const forward = stars.matches(':dir(rtl)') ? 'ArrowLeft' : 'ArrowRight';
+    const forward = getComputedStyle(stars).direction === 'rtl' ? 'ArrowLeft' : 'ArrowRight';
     if (!event.key.startsWith('Arrow')) return;
     event.preventDefault();
     const step = [forward, 'ArrowDown'].includes(event.key) ? 1 : -1;

@@ -21,6 +21,8 @@ import type { RequestPage } from './request-page';
     } @else {
       <form
         class="velmo-page"
+        [attr.tabindex]="page.mode() === 'preview' ? 0 : null"
+        [attr.aria-label]="page.mode() === 'preview' ? (page.title() | translate) : null"
         [formGroup]="page.form()"
         (ngSubmit)="page.submit()"
         (keydown.enter)="page.enter($event)"
@@ -35,7 +37,7 @@ import type { RequestPage } from './request-page';
         @if (page.terms.texts().length) {
           <p class="terms">
             {{ 'forms.labels.termsGenericLabel' | translate }}
-            <button type="button" (click)="page.terms.show()">
+            <button type="button" class="velmo-words" (click)="page.terms.show()">
               {{ 'forms.buttons.viewTerms.label' | translate }}</button>.
           </p>
         }
@@ -72,7 +74,7 @@ import type { RequestPage } from './request-page';
       margin-block: var(--velmo-space-4);
     }
     .terms button {
-      padding: 0;
+      padding-inline: 0;
       border: 0;
       background: none;
       color: var(--velmo-link);

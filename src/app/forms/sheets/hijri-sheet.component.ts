@@ -52,7 +52,10 @@ const count = (first: number, last: number) => Array.from({ length: last - first
           <span class="velmo-muted" aria-hidden="true">{{ names.getWeekdayShortName(weekday) }}</span>
         }
         @for (day of days(); track day.day) {
-          <label [style.grid-column-start]="day.day === 1 ? firstColumn() : null">
+          <label
+            [class.is-chosen]="day.day === date().day"
+            [style.grid-column-start]="day.day === 1 ? firstColumn() : null"
+          >
             <input
               type="radio"
               name="day"
@@ -115,7 +118,7 @@ const count = (first: number, last: number) => Array.from({ length: last - first
       inset: 0;
       opacity: 0;
     }
-    label:has(:checked) {
+    .is-chosen {
       background: var(--velmo-now);
       color: #ffffff;
     }

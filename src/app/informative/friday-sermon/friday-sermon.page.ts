@@ -47,9 +47,12 @@ import { sermonIn } from './sermon';
     h2 {
       font-size: var(--velmo-text-lg);
     }
+    /* both dates side by side in every card, or in none */
     p {
-      display: flex;
-      flex-wrap: wrap;
+      display: grid;
+      grid-template-columns: repeat(auto-fit, minmax(14rem, max-content));
+      justify-items: start;
+      justify-self: stretch;
       gap: var(--velmo-space-1) var(--velmo-space-4);
       font-size: var(--velmo-text-sm);
     }

@@ -12,7 +12,7 @@ import { LocationDataService, placeOf } from '../location-data.service';
   selector: 'app-mosque-details',
   imports: [FactsComponent, InformativePageComponent, MapComponent],
   template: `
-    <app-informative-page title="forms.labels.mosqueDetails" [of]="pageContent">
+    <app-informative-page title="forms.labels.mosqueDetails" [textOnly]="true" [of]="pageContent">
       @if (pageContent.answer(); as mosque) {
         <h2>{{ mosque.name }}</h2>
         <app-facts class="velmo-card" missing="---" [of]="mosque" [facts]="facts" />

@@ -37,6 +37,16 @@ import { KeptPagesDirective } from '../../common/navigation/kept-pages.directive
       flex: 1;
       contain: strict;
     }
+    /* in a very low window the bar of tabs lies below the page */
+    @media (max-height: 300px) {
+      :host {
+        overflow-y: auto;
+      }
+      div {
+        flex: none;
+        height: 100%;
+      }
+    }
   `,
 })
 export class TabsComponent extends IonTabs {

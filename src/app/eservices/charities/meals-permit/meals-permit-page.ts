@@ -6,6 +6,7 @@ import {
   RequestForIssuingTentPermitRequestDetail,
 } from '../../../api/request-for-issuing-tent-permit';
 import { CreateResult, UpdateResult } from '../../../api/shared';
+import { isStill } from '../../../device/motion';
 import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
 import { valueOf } from '../../../forms/choice-lists.service';
 import { todayText } from '../../../forms/dates';
@@ -99,6 +100,6 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
 
   protected override async finish(answer: CreateResult | UpdateResult) {
     await super.finish(answer);
-    this.surroundings?.scrollToTop(500);
+    this.surroundings?.scrollToTop(isStill() ? 0 : 500);
   }
 }

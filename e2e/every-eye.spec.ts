@@ -1,0 +1,40 @@
+import type { Locator } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { Form } from './form';
+
+test.describe('in a contrast theme of the system', () => {
+  test.use({ contextOptions: { forcedColors: 'active', colorScheme: 'dark' } });
+
+  test('what is chosen differs from what is not', async ({ office, page }) => {
+    const ground = (part: Locator, pseudo?: string) =>
+      part.evaluate((element, pseudo) => getComputedStyle(element, pseudo).backgroundColor, pseudo);
+    const black = 'rgb(0, 0, 0)';
+    await office.open(page, '/new-request-personal-fatwa', { language: 'en' });
+    const form = new Form(page);
+    await form.form.getByRole('button', { name: /^Country/ }).click();
+    const country = page.getByRole('radio', { name: 'Jordan' });
+    await country.check();
+    expect(await ground(country, '::before')).not.toBe(black);
+    await page.keyboard.press('Escape');
+
+    await form.form.getByRole('button', { name: 'Gender' }).click();
+    await expect(page.locator('app-wheel .is-chosen')).toHaveCSS('outline-style', 'solid');
+    await page.keyboard.press('Escape');
+
+    await page.evaluate(() => void (location.hash = '/prayer-time'));
+    const tab = page.locator('ion-segment-button.segment-button-checked').first();
+    expect(await ground(tab.locator('.segment-button-indicator-background'))).not.toBe(black);
+  });
+});
+
+test('a laptop that enlarges the app threefold leaves room to read, and leads on to the tabs', async ({
+  office,
+  page,
+}) => {
+  await page.setViewportSize({ width: 427, height: 213 });
+  await office.open(page, '/services/forms/1/1/request-personal-fatwa', { as: 'individual', language: 'en' });
+  const content = await page.locator('app-request-form ion-content').boundingBox();
+  expect(content!.height).toBeGreaterThan(150);
+  await page.locator('ion-tab-button a').first().focus();
+  await expect(page.getByRole('tab', { name: 'Home' })).toBeInViewport({ ratio: 0.9 });
+});
