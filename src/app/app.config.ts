@@ -10,6 +10,7 @@ import {
 import { API_BASE_URL } from './api/core';
 import { AuthHeaderInterceptor } from './common/auth/interceptors';
 import { provideLanguage } from './common/language.service';
+import { lastingAnswers } from './common/lasting-answers';
 import { environment } from './settings';
 import { AppRoutingModule } from './shell/routes';
 
@@ -25,7 +26,7 @@ class TranslationFiles implements TranslateLoader {
 /** What the whole app shares. */
 export const AppModule: ApplicationConfig = {
   providers: [
-    provideHttpClient(withInterceptors([AuthHeaderInterceptor])),
+    provideHttpClient(withInterceptors([lastingAnswers, AuthHeaderInterceptor])),
     provideTranslateService({ loader: provideTranslateLoader(TranslationFiles) }),
     provideLanguage(),
     provideIonicAngular({ mode: 'md', useSetInputAPI: true }),
