@@ -22,6 +22,10 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
 
   readonly prayers = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 
+  override readonly times = this.loads(
+    (city: string, filter: Model) => this.read(city, filter),
+    () => (this.again = Date.now() + Math.random() * MINUTE * 2 ** ++this.failures),
+  );
   private readonly now = signal(Date.now());
   private readonly date = computed(() => partsOf(this.dateOf(this.asked())));
   readonly day = computed(() => this.times.question() && this.times.answer()?.[this.date().day - 1]);
@@ -85,15 +89,10 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
 
   protected read(city: string, filter: Model) {
     const { year, month } = partsOf(this.dateOf(filter));
-    return this.client.getPrayerFromLink(month + 1, String(year), city).pipe(
-      tap({
-        next: () => (this.failures = 0),
-        error: () => (this.again = Date.now() + Math.random() * MINUTE * 2 ** ++this.failures),
-      }),
-    );
+    return this.client.getPrayerFromLink(month + 1, String(year), city).pipe(tap(() => (this.failures = 0)));
   }
 
-  /** Of the answer counts the time of day alone. */
+  /** The answer tells the time of day; whether the prayer is still to come, the day on show does. */
   private timeUntil(prayer: (typeof this.prayers)[number]): number {
     const time = this.day()?.[prayer];
     if (!time) return 0;
