@@ -2,7 +2,10 @@ import type { Page } from '@playwright/test';
 import { barriers, expect, test } from './fixtures';
 import { openFilter } from './form';
 
-test('the countdown runs to the next prayer, and a new day begins at midnight', async ({ office, page }) => {
+test('the countdown runs to the next prayer, and a new day begins at midnight, without a call', async ({
+  office,
+  page,
+}) => {
   const at = (time: string) => new Date(`2025-03-${time}+04:00`);
   const left = page.getByRole('timer');
   const next = page.locator('app-day .next').first();
@@ -16,11 +19,13 @@ test('the countdown runs to the next prayer, and a new day begins at midnight', 
   await page.getByRole('button', { name: 'Confirm' }).click();
   await page.getByText('Search', { exact: true }).click();
   await expect(next).toContainText(/Al Asr Pray\s*4:03.PM/);
+  const months = async () => (await office.calls('PrayerTimeClient.getPrayerFromLink')).length;
+  const asked = await months();
   await page.clock.pauseAt(at('07T16:02:45'));
   await page.clock.runFor(5_000);
   await expect(left).toHaveText(/^00:00:1[01]$/);
   await page.clock.runFor(11_000);
-  await expect(left).toHaveCount(0);
+  await expect(next).toContainText('Al Maghrib Pray');
 
   await office.do('clock', { time: '2025-03-08T00:01' });
   await page.clock.resume();
@@ -28,6 +33,7 @@ test('the countdown runs to the next prayer, and a new day begins at midnight', 
   await expect(next).toContainText(/Al Fajr Pray\s*5:29.AM/);
   await expect(left).toHaveText(/^05:2\d:\d\d$/);
   await expect(page.locator('app-filter > p')).toContainText('Western Oasis · 08/03/2025');
+  expect(await months()).toBe(asked);
 
   await page.getByRole('tab', { name: 'Home' }).click();
   await page.goBack();

@@ -58,6 +58,25 @@ test('nothing typed is lost when a request is refused or cannot be sent', async 
   expect(new Set(bodies).size).toBe(1);
 });
 
+test('whoever comes back to a form, or opens a second one, asks for no list again', async ({ office, page }) => {
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await form.type({ City: 'Karsa' });
+  const asked = await office.calls();
+  expect(asked.length).toBeGreaterThan(5);
+  await turnTo(page, '/settings');
+  await turnTo(page);
+  await expect(form.field('City')).toHaveValue('Karsa');
+  await form.pick('Country', 'Jordan');
+  expect((await office.calls()).slice(asked.length)).toEqual([]);
+
+  const number = 'FATWA-PROGRESS';
+  await turnTo(page, `/auth/dashboard/fatwa-request-request-personal-fatwa/${number}/preview`);
+  await expect(form.field('City')).toBeDisabled();
+  const calls = (await office.calls()).slice(asked.length).map(({ operation }) => operation);
+  expect(calls).toEqual(['PersonalFatwaClient.getRequest']);
+});
+
 test('a visitor fills in who he is', async ({ office, page }) => {
   await office.open(page, FATWA, { language: 'en' });
   const form = new Form(page);

@@ -11,6 +11,7 @@ import {
 import { API_BASE_URL } from './api/core';
 import { AuthHeaderInterceptor } from './common/auth/interceptors';
 import { provideLanguage } from './common/language.service';
+import { lastingAnswers } from './common/lasting-answers';
 import { files } from './files';
 import { environment } from './settings';
 import { AppRoutingModule } from './shell/routes';
@@ -27,7 +28,7 @@ class TranslationFiles implements TranslateLoader {
 /** What the whole app shares. */
 export const AppModule: ApplicationConfig = {
   providers: [
-    provideHttpClient(withInterceptors([AuthHeaderInterceptor])),
+    provideHttpClient(withInterceptors([lastingAnswers, AuthHeaderInterceptor])),
     provideTranslateService({ loader: provideTranslateLoader(TranslationFiles) }),
     provideLanguage(),
     // the kit would fetch its animation with the first step ahead, and that step would fail without it

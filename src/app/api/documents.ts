@@ -26,6 +26,7 @@ export class DocumentsClient extends client({
   getDocumentsHeader: get('/documents/getdocumentsheader', list(DocumentsHeaderItem), { query: ['objectId'] }),
   getDocumentConfiguration: get('/documents/getdocumentconfiguration', list(DocumentType), {
     query: ['entityLogicalName'],
+    lasting: true,
   }),
   getEmptyDocuments: get('/documents/getemptydocuments', list(DocumentType), { query: ['objectId', 'serviceId'] }),
   getDocumentDetails: get('/documents/getdocumentdetails', DocumentRecord, { query: ['documentId'] }),

@@ -61,20 +61,35 @@ export class LookupsContactRecord extends record({
 }) {}
 
 const options = list(OptionItem);
-const query = { body: LookupQuery };
+const lasting = true;
+/** Accounts, people, mosques and courses come and go; these stay. */
+const lastingLists = [
+  'qz_nationality',
+  'qz_region',
+  'qz_mosqueproblem',
+  'qz_velmoservice',
+  'qz_competitioncategoriesregisterintolvane',
+  'qz_competitionsubcategories',
+];
+const query = {
+  body: LookupQuery,
+  lasting: (body: unknown) => lastingLists.includes((body as LookupQuery).entityName!),
+};
 
 /** The choice lists that fill the forms' choice fields. */
 @Injectable({ providedIn: 'root' })
 export class LookupsClient extends client({
   getLookups: post('/lookups/all', options, query),
   getContactLookups: post('/lookups/contacts/all', options, { body: false }),
-  getAllTranslatedOptionSetByEntityName: get('/optionsets/all/{entityName}', list(LookupsOptionSetItem)),
+  getAllTranslatedOptionSetByEntityName: get('/optionsets/all/{entityName}', list(LookupsOptionSetItem), { lasting }),
   getMultiSelectOptionSets: get('/multiselectoptionsets/{entityName}/all/{columnName}', values()),
   getMosquesById: get('/getmosquesbyid/{id}', LookupsMosqueRecord),
-  getFatwaClassificationByType: get('/getfatwaclassificationbytype/{typecode}', options),
+  getFatwaClassificationByType: get('/getfatwaclassificationbytype/{typecode}', options, { lasting }),
   getCityByCountryId: get('/city/{countryId}', options),
-  getMinorFatwaByMajorClassification: get('/getminorfatwabymajorclassification/{majorId}', options),
-  getCompetitionSubCategoriesByCategoryId: get('/getcompetitionsubcategoriesbycategoryid/{categoryId}', options),
+  getMinorFatwaByMajorClassification: get('/getminorfatwabymajorclassification/{majorId}', options, { lasting }),
+  getCompetitionSubCategoriesByCategoryId: get('/getcompetitionsubcategoriesbycategoryid/{categoryId}', options, {
+    lasting,
+  }),
   getEntityNameAndId: post('/lookups/withoutarabicandenglishname', options, query),
   getApproveCharity: post('/lookups/getapprovecharity', options, query),
   getApproveEmployee: post('/lookups/getapproveemployee', options, query),
@@ -86,6 +101,6 @@ export class LookupsClient extends client({
     options,
   ),
   getContactByAccountId: get('/getcontactbyaccountid/{accountId}', options),
-  getAllRegion: get('/getallregion', options),
+  getAllRegion: get('/getallregion', options, { lasting }),
   getMosquesForRamadan: get('/mosques/getmosquesforramadan', options),
 }) {}

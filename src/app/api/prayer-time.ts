@@ -154,6 +154,7 @@ export class PrayerTimeClient extends client({
   filterFridayKhotba: post('/prayertime/filterprayertime', list(PrayerTimeItem), { body: PrayerTimeFilter }),
   getAllCitiesFromLink: get('/prayertime/getallcitiesfromlink', list(PrayerTimeCityItem), {
     query: ['countryId', 'language'],
+    lasting: true,
   }),
   getPTMonthlyAPIFromLink: get('/prayertime/getptmonthlyapifromlink', list(PrayerTimeMonthlyItem), month),
   getPrayerFromLink: get('/prayertime/getprayerfromlink', list(PrayerTimePrayerItem), month),

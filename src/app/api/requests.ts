@@ -20,5 +20,6 @@ export class RequestsClient extends client({
   getRequests: get('/requests/{target}', list(RequestsItem)),
   getTermsAndConditions: get('/requests/termsandconditions/{target}/{itemId}', values<string>(), {
     query: ['serviceCard'],
+    lasting: true,
   }),
 }) {}

@@ -1,11 +1,12 @@
 import { Component, computed, DOCUMENT, inject, signal } from '@angular/core';
-import { Routes } from '@angular/router';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router, Routes } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
-import { catchError, of } from 'rxjs';
+import { catchError, map, of, tap } from 'rxjs';
 import { DynamicClient } from '../api/dynamic';
 import { PortalContentClient } from '../api/portal-content';
 import { HeaderActionsComponent } from '../common/chrome/header-actions.component';
@@ -40,11 +41,20 @@ export class BannerPage extends DataPage {
   private readonly portalContent = inject(PortalContentClient);
 
   readonly entered = signal(false);
-  readonly ramadan = this.loads(() => this.dynamicClient.getRamadanPublish().pipe(catchError(() => of(null))));
+  readonly showsRamadan = toSignal(this.commonService.showRamdanApp);
+  private readonly ramadan = this.loads(() =>
+    this.dynamicClient.getRamadanPublish().pipe(
+      map((answer) => !!answer?.publish),
+      catchError(() => of(false)),
+      tap((published) => this.commonService.showRamdanApp.next(published)),
+    ),
+  );
+  /** Whether this is the first page; the start of the app asks for the companion by itself. */
+  private readonly isStart = !inject(Router).navigated;
   readonly banners = this.loads(() => this.portalContent.getBannerContent());
 
   readonly cards = computed(() => [
-    ...(this.ramadan.answer()?.publish
+    ...(this.showsRamadan()
       ? [
           {
             picture: 'ramdan-app/new-home-logo.svg',
@@ -80,8 +90,8 @@ export class BannerPage extends DataPage {
   }
 
   protected load() {
+    if (this.entered() || !this.isStart) this.ramadan.ask();
     this.entered.set(true);
-    this.ramadan.ask();
     this.banners.ask();
   }
 

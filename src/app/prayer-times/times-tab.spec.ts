@@ -19,7 +19,12 @@ import { PrayerTimePage } from './prayer-time.page';
 const MINUTE = 60_000;
 const now = momentOf(2024, 2, 11);
 const cities = [new OptionItem({ value: '5', label: 'Karsa' }), new OptionItem({ value: '6', label: 'Tarno' })];
-const days = Array.from({ length: 31 }, (_, index) => new PrayerTimePrayerItem({ cityId: index + 1 }));
+/** Of the times counts the hour alone. */
+const [fajr, dhuhr, isha] = [momentOf(2024, 0, 1, 5), momentOf(2024, 0, 1, 12, 30), momentOf(2024, 0, 1, 19, 30)];
+const days = Array.from(
+  { length: 31 },
+  (_, index) => new PrayerTimePrayerItem({ cityId: index + 1, fajr, dhuhr, isha }),
+);
 
 describe('prayer times', () => {
   let answer: Observable<unknown>;
@@ -57,67 +62,81 @@ describe('prayer times', () => {
   });
   afterEach(() => {
     vi.unstubAllEnvs();
+    vi.restoreAllMocks();
     vi.useRealTimers();
   });
 
+  const pass = (minutes: number) => {
+    TestBed.tick();
+    vi.advanceTimersByTime(minutes * MINUTE);
+  };
+
   it.each([
-    ['Gregorian date', GregorianDateComponent, ''],
-    ['Hijri date', HijriDateComponent, '1445/9/1'],
-    ['Hijri date of a back office that is a day behind', HijriDateComponent, '1445/8/29'],
-  ])('go on at each prayer and at midnight, by the %s', (_, type, hijriToday) => {
-    const answerWith = (minutes: number) => {
-      const nextPrayTime = new Date(Date.now() + minutes * MINUTE).toISOString();
-      answer = of(days.map((day) => new PrayerTimePrayerItem({ ...day, nextPrayTime })));
-    };
-    const advance = (minutes: number) => {
-      TestBed.tick();
-      vi.advanceTimersByTime(minutes * MINUTE);
-    };
+    ['Gregorian date', GregorianDateComponent, '', 11],
+    ['Hijri date', HijriDateComponent, '1445/9/1', 11],
+    ['Hijri date of a back office that is a day behind', HijriDateComponent, '1445/8/29', 10],
+  ])('go on at each prayer and at midnight with what is there, by the %s', (_, type, hijriToday, first) => {
+    vi.stubEnv('TZ', 'America/Los_Angeles');
     storeHijriDate(hijriToday, gregorianToday());
-    answerWith(30);
     const tab = open<DayTimes>(type);
     tab.model.update((model) => ({ ...model, city: cities[1] }));
     tab.search();
-    answerWith(60 * 24 * 30);
-    advance(31);
-    advance(60);
-    expect(client.getPrayerFromLink).toHaveBeenCalledTimes(3);
-    advance(11 * 60);
-    expect(client.getPrayerFromLink).toHaveBeenCalledTimes(4);
-    expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '6');
-    expect(tab.times.answer()?.cityId).toBe(12);
-
-    const late = new Subject<PrayerTimePrayerItem[]>();
-    answer = late;
-    tab.search();
-    advance(24 * 60);
-    answerWith(60 * 24 * 30);
-    late.next(days);
-    advance(1);
-    expect(tab.times.answer()?.cityId).toBe(13);
+    const shown = () => [tab.day()?.cityId, tab.next()];
+    expect(shown()).toEqual([first, first === 11 ? 'dhuhr' : undefined]);
+    pass(31);
+    expect(shown()).toEqual([first, first === 11 ? 'isha' : undefined]);
+    pass(12 * 60);
+    expect(shown()).toEqual([12, 'fajr']);
 
     // what is only picked waits for the search
     for (const city of [cities[0], null]) {
       Object.assign(tab.model(), { city });
-      advance(24 * 60);
+      pass(24 * 60);
     }
-    expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '6');
-    expect([tab.times.answer()?.cityId, localStorage.getItem('prayerTimesCity')]).toEqual([15, '6']);
+    expect([tab.day()?.cityId, localStorage.getItem('prayerTimesCity')]).toEqual([14, '6']);
     expect(tab.model()).toMatchObject({ city: null });
+    expect(client.getPrayerFromLink).toHaveBeenCalledTimes(2);
   });
 
-  it('go on after a prayer also when the clock of the back office is behind', () => {
-    const next = (minutes: number) => new Date(+now + minutes * MINUTE).toISOString();
-    const answerWith = (nextPrayTime: string) =>
-      (answer = of(days.map(() => new PrayerTimePrayerItem({ nextPrayTime }))));
-    answerWith(next(1));
-    const day = open(GregorianDateComponent);
-    for (const minutes of [1.5, 1.5]) {
-      TestBed.tick();
-      vi.advanceTimersByTime(minutes * MINUTE);
-      answerWith(next(60));
-    }
-    expect(day.times.answer()?.nextPrayTime).toBe(next(60));
+  it('are asked for when a month begins, not by all phones at once, and as soon as one wakes up', () => {
+    vi.spyOn(Math, 'random').mockReturnValue(0.5);
+    vi.setSystemTime(momentOf(2024, 2, 31, 23, 59));
+    const tab = open(GregorianDateComponent);
+    pass(3);
+    expect(client.getPrayerFromLink).toHaveBeenCalledTimes(1);
+    expect(tab.day()).toBe(days[30]);
+    pass(1);
+    expect(client.getPrayerFromLink.mock.calls.slice(1)).toEqual([[4, '2024', '5']]);
+    expect([tab.day(), partsOf(tab.model()['date'])]).toEqual([days[0], expect.objectContaining({ month: 3, day: 1 })]);
+
+    vi.setSystemTime(momentOf(2024, 4, 2, 6));
+    document.dispatchEvent(new Event('visibilitychange'));
+    expect(client.getPrayerFromLink.mock.calls.slice(2)).toEqual([[5, '2024', '5']]);
+    expect([tab.day(), tab.next()]).toEqual([days[1], 'dhuhr']);
+  });
+
+  it('are asked for again after a failure: ever more rarely, never while hidden, and once they are seen again', () => {
+    vi.spyOn(Math, 'random').mockReturnValue(0.5);
+    const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(false);
+    answer = throwError(() => new Error('no connection'));
+    const tab = open(GregorianDateComponent);
+    const callsIn = (minutes: number) => {
+      client.getPrayerFromLink.mockClear();
+      pass(minutes);
+      return client.getPrayerFromLink.mock.calls.length;
+    };
+    expect([callsIn(1.1), callsIn(2.1), callsIn(3), callsIn(1.1), callsIn(7)]).toEqual([1, 1, 0, 1, 0]);
+    hidden.mockReturnValue(true);
+    expect(callsIn(600)).toBe(0);
+    hidden.mockReturnValue(false);
+    document.dispatchEvent(new Event('visibilitychange'));
+    window.dispatchEvent(new Event('online'));
+    expect(client.getPrayerFromLink).toHaveBeenCalledTimes(2);
+    expect(callsIn(30)).toBe(0);
+    answer = of(days);
+    window.dispatchEvent(new Event('online'));
+    expect(tab.day()).toBe(days[10]);
+    expect(callsIn(600)).toBe(0);
   });
 
   it('wait for one conversion at a time, and for none once the page is left', () => {
@@ -137,25 +156,26 @@ describe('prayer times', () => {
   it('of a past day stay, and so does a day that is only picked', () => {
     const day = open(GregorianDateComponent);
     const pick = (date: string) => Object.assign(day.model(), { date });
-    const pass = (hours: number) => {
-      TestBed.tick();
-      vi.advanceTimersByTime(hours * 60 * MINUTE);
-    };
     pick('2024-03-05T08:00:00Z');
     day.search();
-    pass(24);
-    expect([day.times.answer(), day.model()['date']]).toEqual([days[4], '2024-03-05T08:00:00Z']);
+    pass(24 * 60);
+    expect([day.day(), day.model()['date']]).toEqual([days[4], '2024-03-05T08:00:00Z']);
 
     day.resetFilter();
     pick('2024-02-20T08:00:00Z');
-    answer = throwError(() => new Error('no connection'));
-    pass(24);
-    const shown = () => [day.times.answer(), partsOf(day.asked()['date']).day];
-    expect(shown()).toEqual([days[11], 12]);
-    answer = of(days);
-    pass(0.1);
-    expect(shown()).toEqual([days[12], 13]);
+    pass(24 * 60);
+    expect([day.day(), partsOf(day.asked()['date']).day]).toEqual([days[12], 13]);
     expect(day.model()['date']).toBe('2024-02-20T08:00:00Z');
+
+    // another city that could not be read holds nothing up
+    answer = throwError(() => new Error('no connection'));
+    day.model.update((model) => ({ ...model, ...day.asked(), city: cities[1] }));
+    day.search();
+    pass(24 * 60);
+    expect([day.day(), day.asked()['city']]).toEqual([days[13], cities[0]]);
+    answer = of(days);
+    document.dispatchEvent(new Event('visibilitychange'));
+    expect([day.day(), day.asked()['city']]).toEqual([days[13], cities[1]]);
   });
 
   it('keep the city for all tabs until the filter is reset', () => {
@@ -170,32 +190,32 @@ describe('prayer times', () => {
   });
 
   it.each([
-    ['30 minutes ahead', 30 * 60, '00:30:00'],
-    ['26 hours ahead', 26 * 3600, '02:00:00'],
-    ['a whole day ahead', 24 * 3600, undefined],
-    ['less than a second ahead', 0.9, undefined],
-    ['that has begun', -60, undefined],
-  ])('count down to a prayer %s', (_, seconds, shown) => {
-    const nextPrayTime = new Date(+now + seconds * 1000).toISOString();
-    answer = of(days.map(() => new PrayerTimePrayerItem({ nextPrayTime, asr: new Date(nextPrayTime) })));
+    ['30 minutes ahead', 30, '00:30:00'],
+    ['26 hours ahead', 26 * 60, '02:00:00'],
+    ['a whole day ahead', 24 * 60, undefined],
+    ['that has begun', -1, undefined],
+  ])('count down to a prayer %s', (_, minutes, shown) => {
+    const asr = new Date(+now + minutes * MINUTE);
+    answer = of(days.map(() => new PrayerTimePrayerItem({ asr })));
     const day = open(GregorianDateComponent);
-    expect(day.remainingTime()).toBe(shown);
-    expect([day.isNext(day.times.answer()?.asr), day.isNext(undefined)]).toEqual([true, false]);
+    Object.assign(day.model(), { date: asr.toISOString() });
+    day.search();
+    expect([day.next(), day.remainingTime()]).toEqual([minutes > 0 ? 'asr' : undefined, shown]);
   });
 
   it('of a day are found in its month, and stay when there is nothing new', () => {
     const day = open(GregorianDateComponent);
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '5');
-    expect(day.times.answer()).toBe(days[10]);
+    expect(day.day()).toBe(days[10]);
 
     day.model.update((model) => ({ ...model, date: '2024-01-31T08:00:00Z', city: cities[1] }));
     day.search();
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(1, '2024', '6');
-    expect(day.times.answer()).toBe(days[30]);
+    expect(day.day()).toBe(days[30]);
 
     answer = throwError(() => new Error('no connection'));
     day.resetFilter();
-    expect([day.times.answer(), day.times.loading()]).toEqual([days[30], false]);
+    expect([day.day(), day.times.loading()]).toEqual([days[30], false]);
     day.model.update((model) => ({ ...model, city: null }));
     day.search();
     expect(client.getPrayerFromLink).toHaveBeenCalledTimes(3);
@@ -207,9 +227,9 @@ describe('prayer times', () => {
     ['1445/13/1', 3, 11],
   ])('of a Hijri day begin with the stored one, "%s"', (stored, month, day) => {
     storeHijriDate(stored, gregorianToday());
-    const { times } = open(HijriDateComponent);
+    const tab = open(HijriDateComponent);
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(month, '2024', '5');
-    expect(times.answer()).toBe(days[day - 1]);
+    expect(tab.day()).toBe(days[day - 1]);
   });
 
   it('are asked for only when there is a city', () => {

@@ -1,4 +1,11 @@
-import { HttpClient, HttpErrorResponse, HttpHeaders, HttpResponse } from '@angular/common/http';
+import {
+  HttpClient,
+  HttpContext,
+  HttpContextToken,
+  HttpErrorResponse,
+  HttpHeaders,
+  HttpResponse,
+} from '@angular/common/http';
 import { inject, InjectionToken } from '@angular/core';
 import { catchError, defer, map, Observable, of, switchMap } from 'rxjs';
 import { settings } from '../../settings';
@@ -18,6 +25,9 @@ import { isBlank, readRecordMap, RecordClass, RecordMap } from './record';
  * answers with an observable that sends the request when somebody subscribes.
  */
 export const API_BASE_URL = new InjectionToken<string>('API_BASE_URL');
+
+/** Marks a call whose answer hardly changes. */
+export const LASTING = new HttpContextToken(() => false);
 
 /** How the body of a 200 answer becomes the operation's result. */
 export interface Result<T> {
@@ -47,6 +57,8 @@ export interface Operation<Args extends unknown[] = unknown[], T = unknown, Name
   readonly body: RecordClass | boolean;
   /** Status 400 has a message of its own. */
   readonly badRequest: boolean;
+  /** The answer hardly changes: one serves a whole visit. Where only some do, the body tells. */
+  readonly lasting: boolean | ((body: unknown) => boolean);
   readonly result: Result<T>;
   /** Only for the compiler. */
   readonly args?: Args;
@@ -59,6 +71,7 @@ interface OperationOptions {
   optionalQuery?: readonly string[];
   body?: RecordClass | boolean;
   badRequest?: boolean;
+  lasting?: Operation['lasting'];
 }
 
 /** A record is null where the back office answers "no content". */
@@ -93,6 +106,7 @@ const operation =
     optionalQuery: options?.optionalQuery ?? [],
     body: options?.body ?? sendsBody,
     badRequest: options?.badRequest ?? false,
+    lasting: options?.lasting ?? false,
     result: ('kind' in result ? result : one(result)) as Result<ResultOf<R>>,
   });
 
@@ -201,7 +215,9 @@ export function client<O extends Operations>(operations: O, own: ClientSettings 
       if (row.body) headers['Content-Type'] = 'application/json';
       if (row.result.kind !== 'nothing')
         headers['Accept'] = row.result.kind === 'file' ? 'application/octet-stream' : 'application/json';
-      const options = { body: content, headers: new HttpHeaders(headers), observe: 'response' as const };
+      const isLasting = typeof row.lasting === 'function' ? row.lasting(body) : row.lasting;
+      const context = new HttpContext().set(LASTING, isLasting);
+      const options = { body: content, headers: new HttpHeaders(headers), context, observe: 'response' as const };
       const url = this.baseUrl + path;
       return defer((): Observable<Answer> =>
         row.result.kind === 'file'

@@ -7,7 +7,7 @@ import { ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.se
 import { FormService } from '../../forms/form.service';
 import type { RequestPage } from './request-page';
 
-export type FormOwner = Pick<RequestPage, 'fields' | 'model' | 'fill'>;
+export type FormOwner = Pick<RequestPage, 'fields' | 'model' | 'fill' | 'isLocked'>;
 
 /**
  * Tells what a field holds: in every form that the page draws, in every new language, and when the user chooses something
@@ -40,6 +40,8 @@ export function offerChoices(
   const formService = inject(FormService);
   let former: string | undefined;
   const ask = (holder: string) => {
+    // nothing can be picked there
+    if (page.isLocked()) return EMPTY;
     const options = formService.getField(key, page.fields())?.props?.options as OptionItem[] | undefined;
     formService.setDropdownValue(page.fields(), key, (holder === former && options) || []);
     former = holder;

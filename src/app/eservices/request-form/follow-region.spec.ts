@@ -24,6 +24,7 @@ describe('followRegion', () => {
   const page = {
     fields: signal<Definition>([]),
     model: signal<Model>({}),
+    isLocked: () => false,
     fill: (values: Model) => page.model.update((model) => ({ ...model, ...values })),
   };
 

@@ -162,6 +162,20 @@ describe('RequestPage', () => {
     expect(client.getRequest).toHaveBeenCalledTimes(2);
   });
 
+  it.each([
+    [{ value: 9, label: 'Morocco' }, [{ value: 9, label: 'Morocco' }], 0],
+    [undefined, [], 0],
+    [{ value: '7' }, [{ value: 7, label: 'Jordan' }], 1],
+  ])(
+    'reads a list for a preview only when the request does not name its choice: %o',
+    async (country, offered, calls) => {
+      client.getRequest.mockReturnValueOnce(of({ isFound: true, country } as Stored));
+      const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
+      expect(page.choicesOf('country')).toEqual(offered);
+      expect(lookups.getLookups).toHaveBeenCalledTimes(calls);
+    },
+  );
+
   it('takes the values of an account away when it signs out, but not what was typed', async () => {
     const page = await open();
     page.fill({ city: 'Karsa' });

@@ -12,9 +12,19 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { HistoryService } from '../../common/navigation/history.service';
 import { DataPage } from '../../common/page/data-page';
-import { ChoiceLists, ChoiceListService, valueOf } from '../../forms/choice-lists.service';
+import { ChoiceLists, ChoiceListService, ListSource, valueOf } from '../../forms/choice-lists.service';
 import { todayText } from '../../forms/dates';
-import { Definition, FormField, FormState, Model, row, text, fieldsOf, sourcesOf } from '../../forms/definition';
+import {
+  chosen,
+  Definition,
+  FormField,
+  FormState,
+  Model,
+  row,
+  text,
+  fieldsOf,
+  sourcesOf,
+} from '../../forms/definition';
 import { AttachmentEntry, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
 import { bodyOf, fileFieldsOf, modelOf, reworded } from './request-data';
@@ -336,15 +346,23 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- lists, kinds of attachments, terms
 
+  /** Whether nothing on the page can be picked or attached. */
+  private isPlainPreview(): boolean {
+    return this.mode() === 'preview' && !this.request.awaits;
+  }
+
   /** Ends with the newest lists: those that were asked for in an earlier language are dropped. */
   private readLists(): Promise<void> {
     const { entityName, terms } = this.request;
     const fields = this.define();
     if (terms) this.termsRead.ask();
-    const sources = { ...this.request.lists, ...sourcesOf(fields) };
+    const isPlain = this.isPlainPreview();
+    const sources = { ...(!isPlain && sourcesOf(fields)), ...this.request.lists };
     const reading: Promise<void> = Promise.all([
       this.ask(this.choiceLists.load(sources, entityName)),
-      fileFieldsOf(fields).length ? this.ask(this.documents.getDocumentConfiguration(entityName)) : undefined,
+      !isPlain && fileFieldsOf(fields).length
+        ? this.ask(this.documents.getDocumentConfiguration(entityName))
+        : undefined,
     ]).then(([lists, kinds]) => {
       if (this.reading !== reading) return this.reading;
       this.lists = { ...this.lists, ...lists };
@@ -356,6 +374,25 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   choicesOf(key: string): OptionItem[] | undefined {
     return this.lists[key] ?? this.formService.getField(key, this.fields())?.props?.options;
+  }
+
+  /** A preview calls its choices what the records call them, and reads the lists of those that no record names. */
+  private async nameChoices(fields: Definition, ...records: (Model | undefined)[]) {
+    const { entityName } = this.request;
+    const known: ChoiceLists = {};
+    const others: Record<string, ListSource> = {};
+    for (const [key, source] of Object.entries(sourcesOf(fields))) {
+      const names = records.flatMap((record) => record?.[key] ?? []).filter(({ label }) => label);
+      const list = this.lists[key] ?? names;
+      const isNamed = (held: unknown) => list.some(({ value }) => chosen(held, value!));
+      const held = [this.model()[key]].flat().filter((choice) => (valueOf(choice) ?? '') !== '');
+      if (held.every((choice) => choice.label || isNamed(choice))) known[key] = list;
+      else others[key] = source;
+    }
+    this.choiceLists.offer(fields, sourcesOf(fields), known, entityName);
+    const lists = await this.ask(this.choiceLists.load(others, entityName));
+    this.choiceLists.offer(fields, others, lists ?? {}, entityName);
+    this.fill({});
   }
 
   private fillLists(fields: Definition) {
@@ -407,7 +444,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.fillLists(fields);
     // a list that could not be read still names what is known
     const told: Model = { ...this.auth.contact.value?.contact, ...stored };
-    for (const { key, props } of fieldsOf(fields)) if (props['again'] && told[key]?.label) props.options = [told[key]];
+    for (const { key, props } of fieldsOf(fields))
+      if ((props['again'] || !props.options) && told[key]?.label) props.options = [told[key]];
     this.show(fields, {
       ...Object.fromEntries(fileFieldsOf(fields).map(({ key }) => [key, this.filesOf(stored, key)])),
       ...(stored && modelOf(fields, stored)),
@@ -421,6 +459,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.phase.set('form');
     this.prefilled = {};
     this.prefillForm();
+    if (this.isPlainPreview()) this.nameChoices(fields, stored, this.auth.contact.value?.contact);
   }
 
   private show(fields: Definition, model: Model) {

@@ -1,74 +1,103 @@
-import { computed, Directive, effect } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { interval, map } from 'rxjs';
-import { noonOf, partsOf, readMoment } from '../../api/core/clock';
+import { computed, Directive, DOCUMENT, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { fromEvent, interval, merge, tap } from 'rxjs';
+import { dateText, momentOf, noonOf, partsOf } from '../../api/core/clock';
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
 import { Model } from '../../forms/definition';
 import { TimesTab } from '../times-tab';
 
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
-const DAY = 24 * 60 * 60 * SECOND;
+const DAY = 24 * 60 * MINUTE;
 const endOf = (date: Date) => +noonOf(date) + DAY / 2;
+const monthOf = (date: Date) => dateText(date, 'MM/YYYY');
 
-/** The times of one day, of which the back office sends the whole month, and the time left until the next prayer. */
+/**
+ * The times of one day, and the time left until the next prayer. The back office sends the whole month, with which the
+ * page goes on by itself; it asks again only for a new month, and after a failure.
+ */
 @Directive()
-export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem> {
+export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
+  private readonly document = inject(DOCUMENT);
+
   readonly prayers = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 
-  private readonly nextPrayer = computed(() => Number(readMoment(this.times.answer()?.nextPrayTime)));
-  private readonly second = toSignal(interval(SECOND));
-  /** "01:24:36", without whole days; nothing once the time has come. */
+  override readonly times = this.loads(
+    (city: string, filter: Model) => this.read(city, filter),
+    () => (this.again = Date.now() + Math.random() * MINUTE * 2 ** ++this.failures),
+  );
+  private readonly now = signal(Date.now());
+  private readonly date = computed(() => partsOf(this.dateOf(this.asked())));
+  readonly day = computed(() => this.times.question() && this.times.answer()?.[this.date().day - 1]);
+  readonly next = computed(() => this.prayers.find((prayer) => this.timeUntil(prayer) > 0));
+  /** "01:24:36", without whole days; nothing in the last second. */
   readonly remainingTime = computed(() => {
-    this.second();
-    const left = this.nextPrayer() - Date.now();
-    const ofDay = left > 0 ? left % DAY : 0;
-    return ofDay >= SECOND ? new Date(ofDay).toISOString().slice(11, 19) : undefined;
+    const next = this.next();
+    const left = next ? this.timeUntil(next) % DAY : 0;
+    return left >= SECOND ? new Date(left).toISOString().slice(11, 19) : undefined;
   });
 
-  /** When the day ends on which the newest question was asked; its answer may come later. */
-  private midnight = 0;
-  /** It was about that day. */
-  private isToday = false;
+  /** How long after the end of a month this page asks for the next one: not all do so at once. */
+  private readonly lag = Math.random() * 5 * MINUTE;
+  /** When a question that has failed is repeated: at random, and ever more rarely. */
+  private again = 0;
+  private failures = 0;
 
   constructor() {
     super();
-    effect((onCleanup) => {
-      if (this.times.loading() || !this.midnight) return;
-      const now = Date.now();
-      const next = this.nextPrayer() > now ? Math.min(this.nextPrayer(), this.midnight) : this.midnight;
-      // a phone that wakes up may have no network yet, and the clock of the back office may be behind
-      const isJustOver = this.nextPrayer() <= now && now < this.nextPrayer() + 5 * MINUTE;
-      const isOutdated = isJustOver || (this.times.failed() && this.times.answer());
-      const timer = setTimeout(() => this.goOn(), isOutdated ? MINUTE : Math.max(next - now, 0) + SECOND);
-      onCleanup(() => clearTimeout(timer));
-    });
+    const isBack = merge(fromEvent(this.document, 'visibilitychange'), fromEvent(window, 'online'));
+    merge(interval(SECOND), isBack.pipe(tap(() => (this.again = 0))))
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.goOn());
   }
 
   protected override askFor(filter: Model) {
-    this.midnight = endOf(new Date());
     // the back office may count the Hijri days otherwise than the app
-    this.isToday = endOf(this.dateOf(filter)) === endOf(this.dateOf(this.today()));
-    super.askFor(filter);
+    const isToday = endOf(this.dateOf(filter)) === endOf(this.dateOf(this.today()));
+    super.askFor({ ...filter, until: isToday ? endOf(new Date()) : Infinity });
   }
 
-  /** A prayer's time has come, so that another one is the next, or a new day has begun, to which only today moves on. */
+  /** Today moves on at midnight, in what is shown and in what is asked. */
   private goOn() {
-    const [, asked] = this.times.newest!;
-    const today = this.isToday && Date.now() >= this.midnight ? this.today() : {};
-    if (this.model()['date'] === asked['date']) this.model.update((model) => ({ ...model, ...today }));
-    this.askFor({ ...asked, ...today });
+    const now = Date.now();
+    this.now.set(now);
+    const { times } = this;
+    const shown = times.question();
+    if (shown && times.answer()?.length) {
+      const [city, filter] = shown;
+      const renewed = this.renewed(filter);
+      if (renewed !== filter && monthOf(this.dateOf(renewed)) === monthOf(this.dateOf(filter))) {
+        times.question.set([city, renewed]);
+        if (times.newest === shown) times.newest = times.question();
+      }
+    }
+    if (!times.newest || times.loading() || this.document.hidden) return;
+    const [, asked] = times.newest;
+    if (now >= (times.failed() ? this.again : asked['until'] + this.lag)) this.askFor(this.renewed(asked));
+  }
+
+  private renewed(filter: Model): Model {
+    if (Date.now() < filter['until']) return filter;
+    const today = this.today();
+    // what has been picked meanwhile waits for the search
+    if (this.model()['date'] === filter['date']) this.model.update((model) => ({ ...model, ...today }));
+    return { ...filter, ...today, until: endOf(new Date()) };
   }
 
   /** The Gregorian day that the filter names. */
   protected abstract dateOf(filter: Model): Date;
 
   protected read(city: string, filter: Model) {
-    const { year, month, day } = partsOf(this.dateOf(filter));
-    return this.client.getPrayerFromLink(month + 1, String(year), city).pipe(map((days) => days?.[day - 1]));
+    const { year, month } = partsOf(this.dateOf(filter));
+    return this.client.getPrayerFromLink(month + 1, String(year), city).pipe(tap(() => (this.failures = 0)));
   }
 
-  isNext(time: Date | undefined): boolean {
-    return time?.getTime() === this.nextPrayer();
+  /** The answer tells the time of day; whether the prayer is still to come, the day on show does. */
+  private timeUntil(prayer: (typeof this.prayers)[number]): number {
+    const time = this.day()?.[prayer];
+    if (!time) return 0;
+    const { year, month, day } = this.date();
+    const { hour, minute } = partsOf(time);
+    return +momentOf(year, month, day, hour, minute) - this.now();
   }
 }

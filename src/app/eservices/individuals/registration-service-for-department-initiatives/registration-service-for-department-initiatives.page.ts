@@ -47,6 +47,7 @@ export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage
       new: () => definition({ initiatives: this.initiatives, applicantTypes: this.others }),
       stored: () => definition({ initiatives: this.initiatives, applicantTypes }),
     },
+    lists: { initiatives: this.initiatives },
     rereadsAccount: true,
   };
 

@@ -1,0 +1,26 @@
+import { HttpEvent, HttpInterceptorFn, HttpResponse } from '@angular/common/http';
+import { inject, Injectable } from '@angular/core';
+import { defer, Observable, shareReplay, tap } from 'rxjs';
+import { LASTING } from '../api/core';
+import { LanguageService } from './language.service';
+
+/** The questions of this visit whose answers hardly change. */
+@Injectable({ providedIn: 'root' })
+class LastingQuestions extends Map<string, Observable<HttpEvent<unknown>>> {}
+
+/**
+ * Asks for a list that hardly changes once a visit in each language. Those who ask meanwhile wait for the same answer,
+ * and the question is given up when nobody waits any more. Only a list is kept: after a failure the next one asks anew.
+ * Every client reads the answer into records of its own, so nobody can change another's.
+ */
+export const lastingAnswers: HttpInterceptorFn = (request, next) => {
+  if (!request.context.get(LASTING)) return next(request);
+  const questions = inject(LastingQuestions);
+  const key = [inject(LanguageService).getCurrentLang(), request.urlWithParams, request.body].join(' ');
+  const forget = (event: HttpEvent<unknown>) => {
+    if (event instanceof HttpResponse && !Array.isArray(event.body)) questions.delete(key);
+  };
+  if (!questions.has(key))
+    questions.set(key, defer(() => next(request)).pipe(tap(forget), shareReplay({ bufferSize: 1, refCount: true })));
+  return questions.get(key)!;
+};
