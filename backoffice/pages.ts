@@ -36,15 +36,15 @@ function back(address: string, given: Record<string, string>) {
   return redirect(target.href);
 }
 
-/** The national digital identity returns only to this server or into the app. */
-const returnsHome = (address: string, origin: string) =>
-  URL.canParse(address) && (new URL(address).origin === origin || address.startsWith('velmo://com.velmo.apps'));
+/** The national digital identity returns only to this machine or into the app. */
+const returnsHome = (address: string) =>
+  /^(http:\/\/(localhost|127\.0\.0\.1)[:/]|velmo:\/\/com\.velmo\.apps)/.test(address);
 
 function authorize({ office }: Control, url: URL): Reply {
   const query = url.searchParams;
   const returnTo = query.get('redirect_uri') ?? '';
   const state = query.get('state') ?? '';
-  if (!returnsHome(returnTo, url.origin)) return { status: 400 };
+  if (!returnsHome(returnTo)) return { status: 400 };
 
   // on a phone the page hands over to the identity's own app, which opens one of these two addresses
   if (query.get('acr_values')?.endsWith('mobileondevice') && !query.has('resumed')) {
@@ -58,6 +58,8 @@ function authorize({ office }: Control, url: URL): Reply {
   const person = people.find(({ uuid }) => uuid === answer);
   if (person) return back(returnTo, { code: office.identities.give(person), state });
 
+  // the real one is elsewhere, too, and the app sees nothing of it
+  if (url.hostname === 'localhost') return redirect(url.href.replace('localhost', '127.0.0.1'));
   const choose = (value: string) => safe(`${url.pathname}?${new URLSearchParams([...query, ['person', value]])}`);
   const choices = people.map(({ uuid, fullnameAR, fullnameEN }) => {
     const known = office.accounts.some((account) => account.uuid === uuid);
@@ -139,7 +141,7 @@ const pages: [path: string, (control: Control, url: URL) => Reply][] = [
     '/identity-provider/idshub/logout',
     (_, url) => {
       const target = url.searchParams.get('redirect_uri') ?? '';
-      return returnsHome(target, url.origin) ? redirect(target) : { status: 400 };
+      return returnsHome(target) ? redirect(target) : { status: 400 };
     },
   ],
   ['/HappinessMeter/', (_, url) => survey(url)],

@@ -57,3 +57,10 @@ test('a page that only has text is read with the keyboard', async ({ office, pag
   await expect(page.locator('app-mission-and-vission p').last()).toBeInViewport();
   expect(await barriers(page, 'app-mission-and-vission')).toEqual([]);
 });
+
+test('a page is printed as long as it is', async ({ browserName, office, page }) => {
+  test.skip(browserName !== 'chromium', 'only Chromium prints in a test');
+  await office.open(page, '/faq');
+  const paper = (await page.pdf({ format: 'A5' })).toString('latin1');
+  expect(paper.match(/\/Type \/Page\b/g)!.length).toBeGreaterThan(2);
+});

@@ -14,7 +14,10 @@ export interface EnvironmentSettings {
   /** The local-storage keys of the signed-in user. */
   velmoKey: string;
   velmoUser: string;
-  /** Where the web flow of the national digital identity begins. */
+  /**
+   * Where the web flow of the national digital identity begins. Its `redirect_uri` is the page `authstate.html` of the web
+   * app, at the origin and in the folder where people open it: nowhere else does the app learn who has signed in.
+   */
   UAEPassURL: string;
   production: boolean;
 }
@@ -28,7 +31,7 @@ export const environment: EnvironmentSettings = {
   UAEPassURL:
     `${host}/identity-provider/idshub/authorize?response_type=code&client_id=crtre_diq_bugv` +
     `&scope=urn:uae:digitalid:profile:general&state=bG9jYWxzdGF0ZTEyMzQ1Njc4` +
-    `&redirect_uri=${host}/portal/authstate&acr_values=urn:safelayer:tws:policies:authentication:level:low`,
+    `&redirect_uri=${host}/authstate.html&acr_values=urn:safelayer:tws:policies:authentication:level:low`,
   production: false,
 };
 

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { defer, finalize, Observable, of, Subject, throwError } from 'rxjs';
+import { defer, delay, finalize, Observable, of, Subject, throwError } from 'rxjs';
 import { AuthService } from '../common/auth/auth.service';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
@@ -12,7 +12,7 @@ import { IdentityProfile } from './identity-profile';
 import { IdentityService } from './identity.service';
 
 const { origin } = new URL(environment.UAEPassURL);
-const PORTAL = `${environment.sharePages}authstate`;
+const WEB = new URL(environment.UAEPassURL).searchParams.get('redirect_uri');
 const APP = 'velmo://com.velmo.apps/';
 
 class OpenPage {
@@ -88,6 +88,7 @@ describe('The way to the national identity', () => {
     });
   });
 
+  const state = () => new URL(pages[0].url).searchParams.get('state')!;
   const signIn = async () => {
     TestBed.inject(IdentityService).signIn();
     await settled();
@@ -99,23 +100,26 @@ describe('The way to the national identity', () => {
     });
 
     it.each([
-      [`${PORTAL}?code=AB12&state=xyz`, { code: 'AB12' }],
-      [`${PORTAL}?state=xyz&code=a%3Db%3D`, { code: 'a=b=' }],
-      [`${PORTAL}?error=server_error&code=AB12`, { error: 'server_error' }],
-      [`${PORTAL}?state=xyz`, { error: 'access_denied' }],
+      [`${WEB}?code=AB12&state=STATE`, { code: 'AB12' }],
+      [`${WEB}?state=STATE&code=a%3Db%3D`, { code: 'a=b=' }],
+      [`${WEB}?code=AB12&state=another`, { error: 'access_denied' }],
+      [`${WEB}?error=server_error&code=AB12`, { error: 'server_error' }],
+      [`${WEB}?state=STATE`, { error: 'access_denied' }],
       [`${origin}/idshub/login?error=invalid_request`, { error: 'invalid_request' }],
-      [`${origin}/idshub/login?next=${encodeURIComponent(`${PORTAL}?code=AB12`)}`, undefined],
-      [`https://elsewhere.example/?to=${PORTAL}?code=AB12`, undefined],
+      [`${origin}/idshub/login?next=${encodeURIComponent(`${WEB}?code=AB12`)}`, undefined],
+      [`https://elsewhere.example/?to=${WEB}?code=AB12`, undefined],
     ])('%s brings %o', async (address, answer) => {
       await signIn();
-      await page().loads(address);
+      await page().loads(address.replace('STATE', state()));
       expect(reached).toEqual(answer ? [['/authstate', answer]] : []);
       expect(page().closed).toBe(!!answer);
     });
 
     it('shows the page of the provider, without the overlay, until the person closes it', async () => {
       await signIn();
-      expect(page()).toMatchObject({ url: environment.UAEPassURL, hidden: false });
+      const url = environment.UAEPassURL.replace(/(?<=state=)\w+/, state());
+      expect(decodeURIComponent(page().url)).toBe(url);
+      expect(page().hidden).toBe(false);
       expect(stored).toEqual({ uaepassLoading: 'isLoading', uaepassType: 'Portal' });
       page().events.complete();
       await settled();
@@ -134,7 +138,6 @@ describe('The way to the national identity', () => {
   });
 
   describe('with its app', () => {
-    const state = () => new URL(pages[0].url).searchParams.get('state');
     const comeBack = async (address: string) => {
       await signIn();
       await page().loads('uaepass://digitalid?successurl=https://a&failureurl=https://b');
@@ -224,6 +227,7 @@ describe('The way to the national identity', () => {
 
     it.each<[string, Observable<object>[], number, string[], string[]]>([
       ['opens it when it is ready', [of({}), of({}), token, token], 6_000, [], ['/dashboard']],
+      ['asks again only when it has an answer', [of({}).pipe(delay(5_000)), token], 8_000, [], ['/dashboard']],
       ['tells of a failure', [of({}), throwError(() => 'no'), token], 4_000, ['errorAccountNotExist'], []],
       ['gives up after a minute', [], 60_000, ['errorAccountNotApproved'], []],
     ])('%s', (_, answers, time, messages, opened) => {

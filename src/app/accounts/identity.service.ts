@@ -3,13 +3,13 @@ import {
   catchError,
   defer,
   EMPTY,
+  exhaustMap,
   filter,
   finalize,
   first,
   firstValueFrom,
   interval,
   map,
-  mergeMap,
   Subscription,
   takeWhile,
   timeout,
@@ -24,13 +24,14 @@ import { InstalledAppsService } from '../device/installed-apps.service';
 import { PlatformService } from '../device/platform.service';
 import { environment, settings } from '../settings';
 import { IdentityProfile, waitingProfile } from './identity-profile';
+import { openQuestion } from './open-question';
 
 /** What the provider sends back. */
 export type IdentityAnswer = { code: string } | { error: string };
 
-/** Where the provider returns to: into this app, or to a page of the portal that the app then recognises. */
+/** Where the provider returns to: into the app on the phone, or to the page of the web app that waits for it. */
 const APP_ADDRESS = 'velmo://com.velmo.apps';
-const PORTAL_ADDRESS = `${environment.sharePages}authstate`;
+const WEB_ADDRESS = new URL(environment.UAEPassURL).searchParams.get('redirect_uri') ?? '';
 /** The identity's own app: what its addresses hold, and its name on an Android phone. */
 const IDENTITY_APP = 'uaepass://';
 const IDENTITY_PACKAGE = 'ae.uaepass.mainapp';
@@ -90,7 +91,7 @@ export class IdentityService {
     const person = this.commonService.getLoginUserInfoObject(profile);
     this.waiting = interval(POLL)
       .pipe(
-        mergeMap(() => this.authService.loginUsingUAEPass(person)),
+        exhaustMap(() => this.authService.loginUsingUAEPass(person)),
         first((answer) => !!answer?.access_Token),
         timeout({ first: LONGEST_WAIT }),
         finalize(() => waitingProfile.remove()),
@@ -114,16 +115,22 @@ export class IdentityService {
   }
 
   private async signInWithApp() {
-    this.state = randomState();
-    const call = await this.followHidden(authorizeAddress(this.state), (address) =>
-      address.includes(IDENTITY_APP) ? address : undefined,
-    );
+    this.state = openQuestion.begin();
+    const question = authorizeAddress({
+      client_id: settings.identityProvider.appClientId,
+      state: this.state,
+      redirect_uri: `${APP_ADDRESS}/`,
+      acr_values: 'urn:digitalid:authentication:flow:mobileondevice',
+    });
+    const call = await this.followHidden(question, (address) => (address.includes(IDENTITY_APP) ? address : undefined));
     if (call) this.browser.openInSystem(returningHere(call));
   }
 
   private async signInOnPage() {
+    const state = openQuestion.begin();
     const refusal = /error=(invalid_request|access_denied)/;
-    this.finish(await this.follow(environment.UAEPassURL, (address) => readAnswer(address, PORTAL_ADDRESS, refusal)));
+    const read = (address: string) => readAnswer(address, WEB_ADDRESS, refusal, state);
+    this.finish(await this.follow(authorizeAddress({ state }), read));
   }
 
   /** Goes on where the identity's app has left off. */
@@ -165,23 +172,11 @@ export class IdentityService {
   }
 }
 
-/** Fifteen letters and digits. */
-function randomState(): string {
-  const signs = 'abcdefghijkmnpqrstuvwxyz23456789';
-  return Array.from(crypto.getRandomValues(new Uint8Array(15)), (byte) => signs[byte % signs.length]).join('');
-}
-
-/** The provider's page for a sign-in with the identity's app. */
-function authorizeAddress(state: string): string {
-  const query = new URLSearchParams({
-    response_type: 'code',
-    client_id: settings.identityProvider.appClientId,
-    scope: 'urn:uae:digitalid:profile:general',
-    state,
-    redirect_uri: `${APP_ADDRESS}/`,
-    acr_values: 'urn:digitalid:authentication:flow:mobileondevice',
-  });
-  return `${environment.UAEPassURL.split('?')[0]}?${query}`;
+/** The provider's page for a sign-in, which differs from the one in the settings in what is given. */
+function authorizeAddress(given: Record<string, string>): string {
+  const address = new URL(environment.UAEPassURL);
+  for (const [name, value] of Object.entries(given)) address.searchParams.set(name, value);
+  return address.href;
 }
 
 /** The call of the identity's app, made so that the app comes back here with the provider's next address. */
@@ -206,12 +201,12 @@ function providerAddress(link: string): string | undefined {
  * What the provider answers with an address: a code, or the reason why there is none. An address on the way there,
  * neither the one to return to nor one that tells of a refusal, holds no answer yet.
  */
-function readAnswer(address: string, returnTo: string, refusal: RegExp, state?: string): IdentityAnswer | undefined {
+function readAnswer(address: string, returnTo: string, refusal: RegExp, state: string): IdentityAnswer | undefined {
   const returned = address.toLowerCase().startsWith(returnTo.toLowerCase());
   if (!returned && !refusal.test(address)) return undefined;
   const values = new URLSearchParams(address.split(/[?#]/)[1]);
   const code = values.get('code');
   const error = values.get('error');
-  const expected = returned && (!state || values.get('state') === state);
+  const expected = returned && values.get('state') === state;
   return code && !error && expected ? { code } : { error: error || 'access_denied' };
 }

@@ -12,6 +12,7 @@ describe('CommonService', () => {
   let common: CommonService;
   const browser = { needsTap: false, open: vi.fn(), openInSystem: vi.fn() };
   const files = {
+    canSave: true,
     hasPermission: vi.fn(async () => true),
     requestPermission: vi.fn(),
     download: vi.fn(async () => undefined),
@@ -60,11 +61,11 @@ describe('CommonService', () => {
     browser.needsTap = true;
     common.openInAppBrowser('www.example.com');
     common.openInAppBrowser('www.example.com');
-    expect(browser.open.mock.calls).toEqual([['https://www.example.com']]);
+    expect(browser.openInSystem.mock.calls).toEqual([['https://www.example.com']]);
     await expect.poll(() => toasts).toHaveLength(1);
     toasts[0].close();
     await new Promise((resolve) => setTimeout(resolve));
-    expect(browser.open).toHaveBeenCalledOnce();
+    expect(browser.openInSystem).toHaveBeenCalledOnce();
   });
 
   it('says that a link leads nowhere, and opens the next one', async () => {
@@ -75,7 +76,8 @@ describe('CommonService', () => {
       common.openInAppBrowser('/chat');
       await expect.poll(() => toasts).toHaveLength(1);
       toasts.pop()!.close();
-      await expect.poll(() => browser.open.mock.calls.splice(0)).toEqual([['/chat']]);
+      const opened = needsTap ? browser.openInSystem : browser.open;
+      await expect.poll(() => opened.mock.calls.splice(0)).toEqual([['/chat']]);
     }
   });
 

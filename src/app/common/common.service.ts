@@ -219,7 +219,8 @@ export class CommonService {
     this.isRedirecting = true;
     try {
       const address = complete(url);
-      if (this.browser.needsTap) open(address);
+      // a browser has one kind of window for both
+      if (this.browser.needsTap) this.browser.openInSystem(address);
       await this.platform.ready();
       await this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
       if (!this.browser.needsTap) open(address);
@@ -244,6 +245,7 @@ export class CommonService {
   }
 
   private async download(file: { name?: string; fileName?: string }, url: string) {
+    if (!this.files.canSave) return this.browser.openInSystem(url);
     if (!(await this.files.hasPermission())) return this.externalStoragePermission();
     const message = await this.openToast(this.translate.instant('forms.labels.fileIsDownloading'));
     const finished = await this.files.download(url, fileNameOf(file.name || file.fileName || '')).then(
@@ -260,13 +262,18 @@ export class CommonService {
     return this.files.requestPermission();
   }
 
+  /** Shares a link, or copies it where there is no share sheet. */
   async socialShare(title: string, url: string) {
     await this.platform.ready();
-    return this.sharing.share(title, url);
+    if (!(await this.sharing.share(title, url))) await this.copyToClipBoard(url);
   }
 
   async copyToClipBoard(text: string) {
-    await this.clipboard.copy(text);
+    const copied = await this.clipboard.copy(text).then(
+      () => true,
+      () => false,
+    );
+    if (!copied) return this.tellFailure();
     this.showToast(this.translate.instant('forms.labels.dataCopied'), { duration: 1000 });
   }
 

@@ -1,5 +1,5 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
-import { BehaviorSubject } from 'rxjs';
+import { BehaviorSubject, fromEvent } from 'rxjs';
 import { storage } from './storage';
 
 export type Theme = 'defaultTheme' | 'blackTheme';
@@ -14,6 +14,13 @@ export class SettingsService {
 
   constructor() {
     this.themeColor.subscribe((theme) => this.setTheme(theme));
+    // paper stays white
+    let shown = this.getSelectedThemeDetails();
+    fromEvent(window, 'beforeprint').subscribe(() => {
+      shown = this.getSelectedThemeDetails();
+      this.setTheme('defaultTheme');
+    });
+    fromEvent(window, 'afterprint').subscribe(() => this.setTheme(shown));
   }
 
   toggleTheme() {

@@ -19,7 +19,7 @@ export interface OutsidePage {
 
 type Emit = (type: PageEvent['type'], url?: string) => void;
 
-/** How often the address of a window in the browser is looked at. */
+/** How often it is looked whether a window in the browser has been closed. */
 const WINDOW_WATCH = 100;
 
 @Injectable({ providedIn: 'root' })
@@ -34,14 +34,19 @@ export class BrowserService {
       events.next({ type, url: address });
       if (type === 'exit') events.complete();
     };
-    if (!hidden && !Capacitor.isNativePlatform()) return { events, ...openWindow(url, emit) };
+    if (!hidden && !Capacitor.isNativePlatform()) return { events, ...followWindow(url, emit) };
     const close = Capacitor.isNativePlatform() ? openOnPhone(url, hidden, emit) : openFrame(url, emit);
     return { events, close, focus: () => undefined };
   }
 
   /** Hands an address to the system, which opens it in its browser or in the app that it belongs to. */
   async openInSystem(url: string): Promise<void> {
-    if (!Capacitor.isNativePlatform()) return void window.open(url, '_blank', 'noopener');
+    if (!Capacitor.isNativePlatform()) {
+      const page = openWindow(url);
+      // what is open there has no hold on the app
+      if (page) page.opener = null;
+      return;
+    }
     const { AppLauncher } = await import('@capacitor/app-launcher');
     await AppLauncher.openUrl({ url });
   }
@@ -116,19 +121,27 @@ function openFrame(url: string, emit: Emit): () => void {
   };
 }
 
-function openWindow(url: string, emit: Emit): Omit<OutsidePage, 'events'> {
+/** Opens a new window. A browser that refuses it, as those of chats do, opens the address in this one. */
+function openWindow(url: string): Window | null {
   const page = window.open(url, '_blank');
-  let last = '';
+  if (!page) location.assign(url);
+  return page;
+}
+
+/** Nobody sees where a window is, until a page of the app itself opens there and tells it (assets/authstate.js). */
+function followWindow(url: string, emit: Emit): Omit<OutsidePage, 'events'> {
+  const page = openWindow(url);
+  const hear = (event: Event) => {
+    if (!page || (event as CustomEvent<Window>).detail !== page) return;
+    event.preventDefault();
+    emit('loadstart', page.location.href);
+  };
+  addEventListener('velmoReturn', hear);
   const watch = setInterval(() => {
-    if (!page || page.closed) {
-      clearInterval(watch);
-      emit('exit');
-      return;
-    }
-    const address = addressOf(page);
-    if (!address || address === last) return;
-    last = address;
-    emit('loadstart', address);
+    if (page && !page.closed) return;
+    clearInterval(watch);
+    removeEventListener('velmoReturn', hear);
+    emit('exit');
   }, WINDOW_WATCH);
   return { focus: () => page?.focus(), close: () => page?.close() };
 }

@@ -39,11 +39,25 @@ async function phone(isIOS: boolean, ...standing: string[]) {
 
 describe('FileDownloadService', () => {
   const open = (isIOS: boolean) => {
-    TestBed.configureTestingModule({ providers: [{ provide: PlatformService, useValue: { isIOS: () => isIOS } }] });
+    TestBed.configureTestingModule({
+      providers: [{ provide: PlatformService, useValue: { isIOS: () => isIOS, isAndroid: () => !isIOS } }],
+    });
     return TestBed.inject(FileDownloadService);
   };
 
   afterEach(() => vi.restoreAllMocks());
+
+  it.each([
+    ['Chrome on Android', false, true, 'Chrome/130 Mobile Safari/537.36', true],
+    ['a chat on Android', false, false, 'Version/4.0 Chrome/130 Mobile Safari/537.36', false],
+    ['Firefox on an iPhone', true, true, 'FxiOS/130 Mobile/15E148 Safari/605.1.15', true],
+    ['a chat on an iPhone', true, true, 'Mobile/15E148 [FBAN/FBIOS]', false],
+  ])('knows whether a browser saves files: %s', (_, isIOS, shares, userAgent, canSave) => {
+    vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(userAgent);
+    Object.assign(navigator, shares && { share: vi.fn() });
+    expect(open(isIOS).canSave).toBe(canSave);
+    Reflect.deleteProperty(navigator, 'share');
+  });
 
   it.each([
     ['Android', 'Download/'],

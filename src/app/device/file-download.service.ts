@@ -15,6 +15,16 @@ export class FileDownloadService {
   }
 
   /**
+   * A chat shows pages in a browser of its own. That one saves no file which a page has fetched, and tells nobody so. Of
+   * all browsers on phones it alone shares nothing, or, on an iPhone, does not call itself Safari.
+   */
+  get canSave(): boolean {
+    if (Capacitor.isNativePlatform()) return true;
+    if (this.platform.isIOS()) return /Safari\//.test(navigator.userAgent);
+    return !this.platform.isAndroid() || 'share' in navigator;
+  }
+
+  /**
    * Saves what the address holds: on iOS in the app's documents, elsewhere in the device's downloads. Where a file of
    * the given name stands already, the new one gets a number. Ends when the file is there.
    */

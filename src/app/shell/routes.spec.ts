@@ -314,6 +314,13 @@ describe('request pages', () => {
     expect(TestBed.inject(Router).url).toBe('/home');
   });
 
+  it.each([
+    ['EServicesPageModule', '/services', '/services/forms', '/auth/forms'],
+    ['HomePageModule', '/auth', '/auth/dashboard', '/services/dashboard'],
+  ])('that were cut off still lead to %s', async (page, ...addresses) => {
+    for (const address of addresses) expect(await open(address)).toMatchObject({ page });
+  });
+
   it('are where the service search leads to', async () => {
     const addresses = new Set(entries.flatMap(({ url }) => url ?? []));
     for (const address of addresses) expect.soft((await open(address)).page, address).toBeDefined();

@@ -32,15 +32,10 @@ const leadHome = () => {
   return isFromInside && info !== RETURN ? false : router.parseUrl('/home');
 };
 
-/**
- * Whoever had signed in before he opened the app here, be it by a reload, goes on to where he wanted to. Whoever has not
- * begins anew: an answer of the national identity counts once.
- */
-const passSignIn = ({ routeConfig, queryParams: { Source, code, error } }: ActivatedRouteSnapshot) => {
+/** Whoever had signed in before he opened the app here, be it by a reload, goes on to where he wanted to. */
+const passSignIn = ({ queryParams: { Source } }: ActivatedRouteSnapshot) => {
   const router = inject(Router);
-  if (router.navigated || code || error) return true;
-  if (inject(AuthService).token) return router.parseUrl(Source || '/dashboard');
-  return routeConfig?.path === 'sign-in' || router.parseUrl('/sign-in');
+  return router.navigated || !inject(AuthService).token || router.parseUrl(Source || '/dashboard');
 };
 
 /**
@@ -52,7 +47,7 @@ export const routes: Routes = [
 
   { ...page('sign-in', 'SignInPageModule'), canActivate: [passSignIn] },
   page('sign-in-uaepass', 'SignInPageModule'),
-  { ...page('authstate', 'UaepassPagePageModule'), canActivate: [passSignIn] },
+  page('authstate', 'UaepassPagePageModule'),
   page('register', 'RegisterPageModule'),
   page('register/:type', 'RegisterPageModule'),
   page('forget-password', 'ForgetPasswordPageModule'),

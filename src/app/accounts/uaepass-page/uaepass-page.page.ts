@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
-import { Router, Routes } from '@angular/router';
+import { ActivatedRouteSnapshot, Router, Routes } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -9,8 +9,9 @@ import { AuthClient } from '../../api/auth';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { HistoryService } from '../../common/navigation/history.service';
+import { HistoryService, STEP } from '../../common/navigation/history.service';
 import { IdentityProfile, waitingProfile } from '../identity-profile';
+import { openQuestion } from '../open-question';
 
 /**
  * Where a sign-in with the national digital identity comes back, with a code or an error. The code names a person; the
@@ -122,4 +123,12 @@ export class UaepassPagePage {
   }
 }
 
-export const UaepassPagePageModule: Routes = [{ path: '', component: UaepassPagePage }];
+/** Anybody can write an address with a code of his own. One that the app has not waited for begins anew. */
+const takeAnswer = ({ queryParams: { state } }: ActivatedRouteSnapshot) => {
+  const router = inject(Router);
+  const isAnswer = openQuestion.end(state);
+  const isFromInside = router.navigated && router.getCurrentNavigation()?.extras.info !== STEP;
+  return isAnswer || isFromInside || router.parseUrl(inject(AuthService).token ? '/dashboard' : '/sign-in');
+};
+
+export const UaepassPagePageModule: Routes = [{ path: '', component: UaepassPagePage, canActivate: [takeAnswer] }];

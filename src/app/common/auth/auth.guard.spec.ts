@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { provideRouter, Router } from '@angular/router';
+import { ActivatedRouteSnapshot, provideRouter, Router, RouterStateSnapshot } from '@angular/router';
 import { BehaviorSubject } from 'rxjs';
 import { environment } from '../../settings';
 import { AuthGuard } from './auth.guard';
@@ -14,16 +14,20 @@ describe('AuthGuard', () => {
     TestBed.configureTestingModule({ providers: [provideRouter([]), { provide: AuthService, useValue: { user } }] });
   });
 
-  it('sends a visitor to the sign-in page', () => {
-    expect(String(TestBed.inject(AuthGuard).canActivate())).toBe('/sign-in');
+  const check = (url: string) =>
+    TestBed.inject(AuthGuard).canActivate({} as ActivatedRouteSnapshot, { url } as RouterStateSnapshot);
+
+  it('sends a visitor to the sign-in, which leads on to what he wanted', () => {
+    expect(String(check('/dashboard'))).toBe('/sign-in');
+    expect(String(check('/case-managment/7/preview'))).toBe('/sign-in?Source=%2Fcase-managment%2F7%2Fpreview');
     expect(TestBed.inject(Router).url).toBe('/');
   });
 
   it('admits a signed-in person, also one whose stored sign-in is not restored yet', () => {
     localStorage.setItem(environment.velmoKey, '{}');
-    expect(TestBed.inject(AuthGuard).canActivate()).toBe(true);
+    expect(check('/profile')).toBe(true);
     localStorage.clear();
     user.next({});
-    expect(TestBed.inject(AuthGuard).canActivate()).toBe(true);
+    expect(check('/profile')).toBe(true);
   });
 });

@@ -1,17 +1,22 @@
 import { inject, Injectable } from '@angular/core';
-import { CanActivate, Router } from '@angular/router';
+import { ActivatedRouteSnapshot, CanActivate, Router, RouterStateSnapshot } from '@angular/router';
 import { environment } from '../../settings';
 import { storage } from '../storage';
 import { AuthService } from './auth.service';
 
-/** Keeps visitors out of the account pages. A stored sign-in that is not restored yet counts as one. */
+/**
+ * Keeps visitors out of the account pages; the sign-in leads on to the page that was wanted. A stored sign-in that is not
+ * restored yet counts as one.
+ */
 @Injectable({ providedIn: 'root' })
 export class AuthGuard implements CanActivate {
   private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
 
-  canActivate() {
+  canActivate(_: ActivatedRouteSnapshot, { url }: RouterStateSnapshot) {
     const signedIn = this.auth.user.value !== null || storage.get(environment.velmoKey) !== null;
-    return signedIn || this.router.createUrlTree(['/sign-in']);
+    // to the dashboard it leads anyway
+    const queryParams = url === '/dashboard' ? undefined : { Source: url };
+    return signedIn || this.router.createUrlTree(['/sign-in'], { queryParams });
   }
 }

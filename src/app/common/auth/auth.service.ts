@@ -101,10 +101,11 @@ export class AuthService {
     this.isAuth.next(true);
   }
 
-  /** Restores a stored sign-in; what is stored in another form is removed. */
+  /** Restores a stored sign-in; one that is outdated, or stored in another form, is removed without a word. */
   autoLogin() {
     const { stored } = this;
-    if (!stored) return this.commonService.removeLocalStorageKey(environment.velmoKey);
+    if (!stored || stored.expirationDate.getTime() <= Date.now())
+      return this.commonService.removeLocalStorageKey(environment.velmoKey);
     this.restore(stored);
     this.setUserContact();
   }

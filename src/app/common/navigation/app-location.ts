@@ -16,6 +16,10 @@ export interface Place {
 const REST = 100;
 /** How often a step is asked for that does not come. */
 const TRIES = 10;
+/** Marks of a sentence, and of its direction, at the end of an address, as a browser writes them. */
+const MARKS = new RegExp(
+  `(${[...'.,;:!«»…،؛؟۔\u200e\u200f'].map((mark) => encodeURI(mark).replace('.', '\\.')).join('|')})+$`,
+);
 
 /** The browser's history as a way of places; addresses stand after "#". */
 @Injectable({ providedIn: 'root' })
@@ -124,7 +128,10 @@ export class AppLocation extends HashLocationStrategy {
   }
 
   private keepDepth() {
-    history.replaceState({ ...history.state, depth: this.depth }, '');
+    // a link that nobody has opened yet may hold the end of the sentence in which it stood
+    const { href } = location;
+    const address = history.state?.navigationId ? href : href.replace(MARKS, '');
+    history.replaceState({ ...history.state, depth: this.depth }, '', address);
   }
 
   private stay() {

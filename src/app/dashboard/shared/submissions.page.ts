@@ -1,14 +1,17 @@
 import { computed, Directive, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { IonButton, IonContent, IonHeader, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronDown, searchOutline } from 'ionicons/icons';
-import { Observable } from 'rxjs';
+import { catchError, NEVER, Observable, throwError } from 'rxjs';
 import { AuthClient } from '../../api/auth';
 import { OptionItem, Page } from '../../api/shared';
+import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { clean } from '../../common/entries';
 import { LanguageService } from '../../common/language.service';
+import { HistoryService } from '../../common/navigation/history.service';
 import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
@@ -35,6 +38,9 @@ export const SubmissionsPageImports = [
 @Directive()
 export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   protected readonly client = inject(AuthClient);
+  private readonly auth = inject(AuthService);
+  private readonly history = inject(HistoryService);
+  private readonly router = inject(Router);
   private readonly language = inject(LanguageService);
   private readonly sheets = inject(SheetsService);
 
@@ -51,7 +57,10 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   readonly requestNumber = signal<string | null>(null);
 
   readonly submissions = this.loadsPages(
-    (page, size, filter?: object) => (filter ? this.filtered(filter, page, size) : this.all(page, size)),
+    (page, size, filter?: object) =>
+      (filter ? this.filtered(filter, page, size) : this.all(page, size)).pipe(
+        catchError((reason) => (this.leadVisitor(reason) ? NEVER : throwError(() => reason))),
+      ),
     this.firstSize(),
   );
   readonly onClickNavigation = opensAt((submission: T) => this.address(submission));
@@ -60,6 +69,14 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   constructor() {
     super();
     addIcons({ chevronDown, searchOutline });
+  }
+
+  /** The page opens to everybody, but the back office tells a visitor nothing: he signs in first, and comes back. */
+  private leadVisitor({ status }: { status?: number }): boolean {
+    const isRefused = status === 401 && !this.auth.user.value;
+    const queryParams = { Source: this.router.url };
+    if (isRefused) this.history.replace(this.router.createUrlTree(['/sign-in'], { queryParams }).toString());
+    return isRefused;
   }
 
   protected load() {

@@ -11,6 +11,10 @@ const ofAudience: Route = { canMatch: [(_: Route, [, { path }]: UrlSegment[]) =>
 
 const signedIn: Route = { canActivate: [AuthGuard] };
 
+/** Links that were cut off, and where they still lead. */
+const cutOff = (paths: string[], redirectTo: string): Routes =>
+  paths.map((path) => ({ path, redirectTo, pathMatch: 'full' }));
+
 /** Every request page, new or submitted. */
 const requests = () => import('../../eservices/authanticated.routes').then((table) => table.AuthanticatedModule);
 
@@ -18,6 +22,8 @@ const tabs: Routes = [
   { path: '', redirectTo: 'home', pathMatch: 'full' },
   page('home', 'BannerPageModule'),
   page('e-services', 'EServicesPageModule'),
+  ...cutOff(['services', 'services/forms', 'auth/forms'], 'e-services'),
+  ...cutOff(['auth', 'auth/dashboard', 'services/dashboard'], 'dashboard'),
   page('services/:idRequestTarget', 'CardsPageModule', ofAudience),
   page('services/:idRequestTarget/:idRequest/:serviceName', 'ServiceDetailsPagePageModule', ofAudience),
   { path: 'services', loadChildren: requests },

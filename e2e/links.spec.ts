@@ -1,0 +1,150 @@
+import type { Page } from '@playwright/test';
+import { expect, test, type Office } from './fixtures';
+import { dialog, signIn } from './form';
+
+const PREVIEW = '/auth/dashboard/individuals/general-request/V-100063/preview';
+const signInFor = (address: string) => `/sign-in?Source=${encodeURIComponent(address)}`;
+
+// only phones offer the national identity, and share
+test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.36 Chrome/130 Mobile Safari/537.36' });
+
+/** Opens the app by a link. */
+async function follow(page: Page, office: Office, link: string) {
+  await page.goto(`${office.address}/portal/`);
+  await page.goto(`${office.address}/#${link}`);
+}
+
+test('a link leads where it points, for a visitor, after an outdated sign-in, and for whoever is signed in', async ({
+  office,
+  page,
+}) => {
+  const leads = async (links: Record<string, string>) => {
+    for (const [link, address] of Object.entries(links)) {
+      await follow(page, office, link);
+      await expect(page, link).toHaveURL(`${office.address}/#${address}`);
+      await expect(page.locator('ion-content').last()).toBeVisible();
+    }
+  };
+  await office.open(page, '/home', { language: 'en' });
+  await office.signIn(page, 'individual', -60);
+  await leads({ '/faq': '/faq' });
+  await expect(page.getByRole('heading', { name: 'Services' })).toBeVisible();
+  await expect(dialog(page)).toHaveCount(0);
+
+  await leads({
+    // a chat takes the end of the sentence for a part of the link
+    '/faq.': '/faq',
+    '/faq؟': '/faq',
+    '/faq,\u200f': '/faq',
+    [`${PREVIEW}.`]: signInFor(PREVIEW),
+    '/case-managment/7/preview': signInFor('/case-managment/7/preview'),
+    '/profile': signInFor('/profile'),
+    '/dashboard': '/sign-in',
+    '/auth/dashboard/tickets': signInFor('/auth/dashboard/tickets'),
+    '/dashboard/services': signInFor('/dashboard/services'),
+    // the end of the link is missing
+    '/services': '/e-services',
+  });
+  await office.signIn(page, 'individual');
+  await leads({ '/services/forms': '/e-services', '/auth/dashboard': '/dashboard', '/profile': '/profile' });
+});
+
+test('whoever was asked to sign in comes to the list of his tickets, and goes back to where he was', async ({
+  office,
+  page,
+}) => {
+  await office.open(page, '/faq', { language: 'en' });
+  const visit = (address: string) => page.evaluate((address) => (location.hash = address), address);
+  await visit(PREVIEW);
+  await expect(page).toHaveURL(`${office.address}/#${signInFor(PREVIEW)}`);
+  await visit('/auth/dashboard/tickets');
+  await signIn(page, office, 'individual@example.com');
+  await expect(page).toHaveURL(/#\/auth\/dashboard\/tickets$/);
+  await expect(page.locator('app-request-row').first()).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(/#\/faq$/);
+});
+
+test.describe('in a browser of a chat, which refuses new windows,', () => {
+  test.beforeEach(({ page }) =>
+    page.addInitScript(() => {
+      window.open = () => null;
+      delete (Navigator.prototype as Partial<Navigator>).share;
+      const clipboard = { writeText: () => Promise.reject(new Error('refused')) };
+      Object.defineProperty(Navigator.prototype, 'clipboard', { get: () => clipboard, configurable: true });
+      // it saves no file that a page has fetched
+      const { click } = HTMLAnchorElement.prototype;
+      HTMLAnchorElement.prototype.click = function () {
+        if (!this.href.startsWith('blob:')) click.call(this);
+      };
+    }),
+  );
+
+  test('the national identity leads to the wanted page in the same one', async ({ office, page }) => {
+    await office.open(page, `/sign-in?Source=/profile`, { language: 'en' });
+    const identify = async (choice: string) => {
+      await page.getByRole('button', { name: 'UAE Pass' }).click();
+      await page.getByRole('link', { name: choice }).click();
+    };
+    await identify('Refuse');
+    await expect(dialog(page)).toContainText('canceled');
+    await follow(page, office, '/sign-in?Source=/profile');
+    await identify('Ahmed');
+    await expect(page).toHaveURL(/#\/profile$/);
+
+    // nobody signs somebody else in by a link
+    await follow(page, office, '/authstate?code=AB12&state=guessed');
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    expect(await office.calls('AuthClient.loginByUaePass')).toHaveLength(1);
+  });
+
+  test('a file opens at its own address, and a link is copied or not, as is said', async ({ office, page }) => {
+    await office.open(page, '/friday-sermon', { language: 'en' });
+    await page.getByRole('link', { name: 'Mercy in our lives' }).click();
+    const sermon = page.locator('app-friday-sermon-details');
+    const message = page.locator('ion-toast');
+    await sermon.getByRole('button', { name: 'Share' }).click();
+    await expect(message).toContainText('Something went wrong');
+    await expect(message).toHaveCount(0);
+    await page.evaluate(() => {
+      const writeText = async (text: string) => void Object.assign(window, { copied: text });
+      Object.defineProperty(Navigator.prototype, 'clipboard', { get: () => ({ writeText }) });
+    });
+    await sermon.getByRole('button', { name: 'Share' }).click();
+    await expect(message).toContainText('successfully copied');
+    expect(await page.evaluate(() => (window as { copied?: string }).copied)).toContain(
+      '/portal/friday-sermon/details/',
+    );
+    await expect(message).toHaveCount(0);
+
+    const asked = page.waitForRequest(/media\/document$/);
+    await sermon.getByRole('button', { name: 'Download File as Word' }).click();
+    expect((await asked).resourceType()).not.toBe('fetch');
+    await expect(message).toHaveCount(0);
+  });
+
+  test('an outside page opens in the same one', async ({ office, page }) => {
+    await office.open(page, '/contact-us', { language: 'en' });
+    await page.getByRole('button', { name: 'facebook' }).click();
+    await expect(page).toHaveURL(/social-media\/facebook$/);
+  });
+});
+
+test('an answer of the national identity finds its way from a window that has lost the app', async ({
+  context,
+  office,
+  page,
+}) => {
+  await office.open(page, '/sign-in?Source=/profile', { language: 'en' });
+  const opened = page.waitForEvent('popup');
+  await page.getByRole('button', { name: 'UAE Pass' }).click();
+  const other = await opened;
+  const choice = other.getByRole('link', { name: 'Ahmed' });
+  await expect(choice).toBeVisible();
+  // as a provider does it that isolates its pages
+  await other.evaluate(() => (window.opener = null));
+  await choice.click();
+  await expect(other).toHaveURL(/#\/profile$/);
+  await expect(page).toHaveURL(/#\/profile$/);
+  expect(context.pages()).toHaveLength(2);
+});

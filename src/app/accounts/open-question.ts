@@ -1,0 +1,22 @@
+import { storage } from '../common/storage';
+
+const KEY = 'uaepassState';
+
+/**
+ * The question to the national identity that was asked last. Its answer may come to another window, or to an app that has
+ * started anew: there it counts only if it brings back what went with the question, and only once.
+ */
+export const openQuestion = {
+  /** Fifteen letters and digits, to go with the question. */
+  begin(): string {
+    const signs = 'abcdefghijkmnpqrstuvwxyz23456789';
+    const state = Array.from(crypto.getRandomValues(new Uint8Array(15)), (byte) => signs[byte % signs.length]).join('');
+    storage.set(KEY, state);
+    return state;
+  },
+  end(state?: string): boolean {
+    const isAnswered = !!state && state === storage.get(KEY);
+    storage.remove(KEY);
+    return isAnswered;
+  },
+};
