@@ -125,6 +125,78 @@ test('what is written is taken as it was meant, and stands as it is until the bo
   });
 });
 
+test('a look into another window leaves every box as it is, and the next tap leaves it', async ({ page }) => {
+  await open(page, 'en', 'defaultTheme');
+  if (page.context().browser()?.browserType().name() === 'chromium') {
+    // the test tool pretends that every page has the focus
+    const session = await page.context().newCDPSession(page);
+    await session.send('Emulation.setFocusEmulationEnabled', { enabled: false });
+  }
+  const other = await page.context().newPage();
+  const turnToWindow = async (one: Page) => {
+    await one.bringToFront();
+    await expect.poll(() => page.evaluate(() => document.hasFocus())).toBe(one === page);
+  };
+  const next = page.getByRole('textbox', { name: 'Account Number' });
+  const boxes: [caption: string, typed: string, tidied: string, error?: string][] = [
+    ['Name', 'Is it meant: ', 'Is it meant:'],
+    ['Question', 'Dear all,\n\n', 'Dear all,'],
+    ['Annual Budget', '5000.', '5000'],
+    ['Mobile Number', '+971 50 ', '0097150', 'true'],
+    ['Email Address', ' name@', 'name@', 'true'],
+    ['Emirates Id No', '784-19', '784-19', 'true'],
+    ['Password', 'Aa1! ', 'Aa1! '],
+    ['Place Of Execution', 'Al ', 'Al', 'true'],
+  ];
+  for (const [caption, typed, tidied, error = 'false'] of boxes) {
+    await test.step(caption, async () => {
+      await turnToWindow(page);
+      const box = page.locator(`[aria-label^="${caption}"]:is(input, textarea)`).first();
+      const state = () => box.evaluate((box: HTMLInputElement) => [box.value, box.selectionStart, box.ariaInvalid]);
+      await box.fill('');
+      await box.pressSequentially(typed);
+      await box.press('ArrowLeft');
+      const before = await state();
+      await turnToWindow(other);
+      await turnToWindow(page);
+      expect(await state()).toEqual(before);
+      expect(before).toEqual([typed, typed.length - 1, 'false']);
+      await turnToWindow(other);
+      await next.click();
+      await turnToWindow(page);
+      await expect(box).toHaveValue(tidied);
+      await expect(box).toHaveAttribute('aria-invalid', error);
+    });
+  }
+});
+
+test('a text that a tool fills in is taken, and what was tidied is never doubled', async ({ page }) => {
+  await open(page, 'en', 'defaultTheme');
+  const box = (caption: string) => page.locator(`input[aria-label^="${caption}"]`).first();
+  for (const [caption, text] of Object.entries({
+    Name: ' Maryam ',
+    Password: 'Aa1!aaaa',
+    'Emirates Id No': '784198712345671',
+  }))
+    await box(caption).evaluate((box: HTMLInputElement, text) => {
+      box.value = text;
+      box.dispatchEvent(new Event('change', { bubbles: true }));
+    }, text);
+  await expect(page.locator('pre')).toContainText('"name": "Maryam"');
+  await expect(page.locator('pre')).toContainText('"password": "Aa1!aaaa"');
+  await expect(page.locator('pre')).toContainText('784-1987-1234567-1');
+
+  const email = box('Email');
+  await email.pressSequentially('old');
+  await email.press('Control+a');
+  await page.keyboard.insertText('name@example.com ');
+  await email.press('Tab');
+  for (const key of ['Control+z', 'Control+z', 'Control+Shift+z']) {
+    await email.press(key);
+    await expect(email).toHaveValue('name@example.com');
+  }
+});
+
 test('a form is filled by hand, in Arabic', async ({ page }) => {
   await page.clock.setFixedTime(new Date('2026-12-24T10:30:00+04:00'));
   await open(page, 'ar', 'defaultTheme');

@@ -1,33 +1,60 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 
 /**
- * Tells a field that it was left once the press is over that left it. What a field then shows or hides moves the page,
+ * Tells a field that it was left, once that is true. Browsers tell it also when the person only looks into another
+ * window or app: he is still in the field then, and goes on where he was.
+ *
+ * Whoever leaves it by a press is waited for until the press is over. What a field then shows or hides moves the page,
  * and a press that ends on something else than it began on hits neither.
  */
 @Injectable({ providedIn: 'root' })
 export class LeavingService {
-  /** What was left since the press began; nothing is kept while nobody presses. */
-  private left?: EventTarget[];
+  private readonly document = inject(DOCUMENT);
+
+  private isPressing = false;
+  /** The fields that have not been told yet. */
+  private readonly untold = new Set<EventTarget>();
+  /** What a field held when something was last entered in it. */
+  private readonly entered = new WeakMap<EventTarget, string>();
 
   constructor() {
-    const document = inject(DOCUMENT);
-    const end = () => this.endPress();
-    document.addEventListener('pointerdown', () => (this.left ??= []), true);
-    document.addEventListener('blur', (event) => this.hold(event), true);
+    const { document } = this;
+    const listen = <K extends keyof DocumentEventMap>(name: K, act: (event: DocumentEventMap[K]) => void) =>
+      document.addEventListener(name, act, true);
+    listen('blur', (event) => this.hold(event));
+    listen('pointerdown', () => (this.isPressing = true));
     // a press that opens a menu, or another window, may have no end of its own
-    for (const name of ['pointerup', 'pointercancel', 'contextmenu']) document.addEventListener(name, end, true);
-    document.defaultView!.addEventListener('blur', end);
+    for (const name of ['pointerup', 'pointercancel', 'contextmenu'] as const) listen(name, () => this.endPress());
+    document.defaultView!.addEventListener('blur', () => this.endPress());
+    // whoever comes back may be in another field at once
+    document.defaultView!.addEventListener('focus', () => this.isPressing || this.tell());
+
+    listen('input', ({ target }) => this.entered.set(target!, (target as HTMLInputElement).value));
+    listen('change', ({ target }) => this.enter(target as HTMLInputElement));
   }
 
   private hold(event: Event) {
-    if (!this.left) return;
+    const [field] = event.composedPath();
+    if (!this.isPressing && field !== this.document.activeElement) return void this.untold.delete(field);
     event.stopImmediatePropagation();
-    this.left.push(event.composedPath()[0]);
+    this.untold.add(field);
   }
 
   private endPress() {
-    const { left = [] } = this;
-    this.left = undefined;
-    for (const element of left) element.dispatchEvent(new FocusEvent('blur'));
+    this.isPressing = false;
+    this.tell();
+  }
+
+  private tell() {
+    for (const field of this.untold) {
+      if (field === this.document.activeElement) continue;
+      this.untold.delete(field);
+      field.dispatchEvent(new FocusEvent('blur'));
+    }
+  }
+
+  /** Some tools that fill in forms tell a field only that it has changed. */
+  private enter(field: HTMLInputElement) {
+    if (this.entered.get(field) !== field.value) field.dispatchEvent(new Event('input', { bubbles: true }));
   }
 }

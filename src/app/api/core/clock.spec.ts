@@ -8,7 +8,8 @@ describe.each(['Etc/GMT+12', 'America/Los_Angeles', 'Europe/London', 'Asia/Dubai
 
     it('sends noon in the Emirates for the day that it shows', () => {
       const birthday = { year: 1990, month: 4, day: 2 };
-      for (const told of ['1990-05-02', '1990-05-01T20:00:00Z', '1990-05-02T19:59:59Z', '1990-05-02T08:00:00.000Z']) {
+      const instants = ['1990-05-01T20:00:00Z', '1990-05-02T19:59:59Z', '1990-05-02T08:00:00.000Z'];
+      for (const told of [...instants, '1990-05-02', '1990/05/02', '2/5/1990', '02-05-1990 23:59']) {
         expect(partsOf(readMoment(told)!)).toMatchObject(birthday);
         expect(noonOf(readMoment(told)!).toISOString()).toBe('1990-05-02T08:00:00.000Z');
       }
@@ -16,8 +17,13 @@ describe.each(['Etc/GMT+12', 'America/Los_Angeles', 'Europe/London', 'Asia/Dubai
     });
 
     it('tells a time of day by the clock there', () => {
-      for (const told of ['2026-03-07T09:30:00', '2026-03-07T05:30:00Z'])
+      for (const told of ['2026-03-07T09:30:00', '2026-03-07T05:30:00Z', '07/03/2026 09:30', '2026/3/7 9:30:00'])
         expect(partsOf(readMoment(told)!)).toMatchObject({ day: 7, hour: 9, minute: 30 });
+    });
+
+    it('takes the empty date of the back office for none, however it is written', () => {
+      for (const told of ['0001-01-01', '0001-01-01T00:00:00Z', '0001/01/01', '01/01/0001 00:00:00', '31/02/x', ''])
+        expect(readMoment(told)).toBeUndefined();
     });
   },
 );

@@ -6,14 +6,22 @@ const ZONE = '+04:00';
 const AHEAD = 4 * 60 * 60 * 1000;
 
 /** What the back office writes where there is no date. */
-const NO_DATE = /^0001-01-01(T00:00:00|$)/;
-const WITHOUT_ZONE = /^(\d{4}-\d\d-\d\d)(T[\d:.]+)?$/;
+const NO_DATE = /^0001-01-01T00:00/;
+const DAY_FIRST = /^(\d\d?)[/-](\d\d?)[/-](\d{4})(?!\d)/;
+const WITHOUT_ZONE = /^(\d{4})[/-](\d\d?)[/-](\d\d?)(?:[T ]+(\d\d?)(:[\d:.]+))?$/;
+
+/** What a text without a zone shows there: "2027-02-01T00:00" for "1/2/2027". */
+export function localText(text: string): string | undefined {
+  const [isLocal, year, month, day, hour = '0', rest = ':00'] =
+    WITHOUT_ZONE.exec(text.replace(DAY_FIRST, '$3-$2-$1')) ?? [];
+  return isLocal && `${year}-${twoDigits(month)}-${twoDigits(day)}T${twoDigits(hour)}${rest}`;
+}
 
 /** A date or its text as a moment; nothing for what is none. */
 export function readMoment(value: unknown): Date | undefined {
-  if (!value || NO_DATE.test(String(value))) return undefined;
-  const [, day, time = 'T00:00'] = WITHOUT_ZONE.exec(String(value)) ?? [];
-  const moment = new Date(day ? day + time + ZONE : (value as string));
+  const local = localText(String(value));
+  if (!value || NO_DATE.test(local ?? String(value))) return undefined;
+  const moment = new Date(local ? local + ZONE : (value as string));
   return Number.isNaN(+moment) ? undefined : moment;
 }
 
@@ -43,7 +51,7 @@ export function noonOf(moment: Date | string): Date {
 
 export const daysIn = (year: number, month: number) => partsOf(momentOf(year, month + 1, 0)).day;
 
-export const twoDigits = (part: number) => String(part).padStart(2, '0');
+export const twoDigits = (part: number | string) => String(part).padStart(2, '0');
 
 /** Writes a date in the tokens DD, MM, MMMM and YYYY; nothing for none. */
 export function dateText(date?: Date | string, format = 'DD/MM/YYYY', monthNames: string[] = []): string {

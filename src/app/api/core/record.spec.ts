@@ -37,6 +37,7 @@ it.each<[string, Member<unknown>, unknown, unknown, unknown]>([
   ['a date with an offset', date(), '2025-03-10T00:00:00+04:00', moment, iso],
   ['a date without an hour', date(), '2025-03-10T00:00:00', noon, noon.toISOString()],
   ['a day alone', date(), '2025-03-10', noon, noon.toISOString()],
+  ['a day in another notation', date(), '10/03/2025', noon, noon.toISOString()],
   ['a date with an hour', date(), '2025-03-10T12:00:00', noon, noon.toISOString()],
   ['midnight', time(), '2025-03-10T00:00:00', midnight, midnight.toISOString()],
   ['no date', date(), '0001-01-01T00:00:00', undefined, undefined],

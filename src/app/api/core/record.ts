@@ -1,4 +1,4 @@
-import { noonOf, readMoment } from './clock';
+import { localText, noonOf, readMoment } from './clock';
 
 /**
  * Records: the JSON objects that the app and the back office exchange.
@@ -122,12 +122,12 @@ export const text = (): Member<string> => ({
 export const number = () => asItComes<number>('number');
 export const flag = () => asItComes<boolean>('flag');
 
-const DAY_ALONE = /^\d{4}-\d\d-\d\d(T00:00:00(\.0+)?)?$/;
+const MIDNIGHT = /T00:00(:00(\.0+)?)?$/;
 
 /** A day without an hour is held and written as its noon. */
 const readDate = (value: unknown) => {
   const moment = readMoment(value);
-  return moment && DAY_ALONE.test(String(value)) ? noonOf(moment) : moment;
+  return moment && MIDNIGHT.test(localText(String(value)) ?? '') ? noonOf(moment) : moment;
 };
 
 const moments = (read: (value: unknown) => Date | undefined): Member<Date> => ({

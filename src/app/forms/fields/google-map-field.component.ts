@@ -167,6 +167,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   protected leave() {
+    this.excutionPlace.update(clean);
     this.suggest([]);
     this.formControl.markAsTouched();
   }

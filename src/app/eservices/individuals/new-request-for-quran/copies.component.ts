@@ -35,7 +35,7 @@ let tables = 0;
                   [attr.aria-invalid]="!!fault"
                   [attr.aria-describedby]="fault ? id + $index : null"
                   [disabled]="locked()"
-                  [value]="row.numberOfCopies"
+                  [value]="clean(copies.value) === row.numberOfCopies ? copies.value : row.numberOfCopies"
                   (focus)="copies.select()"
                   (input)="typed.emit({ size: row.size, numberOfCopies: clean(copies.value) })"
                   (blur)="left.set([...left(), $index])"
