@@ -103,24 +103,43 @@ for (const [name, { as, path, client, code, refused, shown, body }] of Object.en
   });
 }
 
-test('what has been sent can be read, in whatever state it is', async ({ office, page }) => {
-  await office.fault('CertificateToWhomItMayConcernRequestClient.getCertificate', { body: { errorMessage: '0' } });
-  const sent: Partial<Record<AccountName, Record<string, string>>> = {
+test('what has been sent can be read in whatever state it is, but not always corrected', async ({ office, page }) => {
+  const unlicensed = { body: { errorMessage: '0' } };
+  await office.fault('CertificateToWhomItMayConcernRequestClient.getCertificate', unlicensed, { every: true });
+  const sent: Partial<Record<AccountName, Record<string, [shown: string, refusal: string]>>> = {
     charity: {
-      'cooperating-with-external-charities-cancel-cooperation/COOPERATION-END-APPROVED': 'Reason for cancellation',
-      'request-to-cancel-a-permit-to-hold-a-charitable/CHARITY-EVENT-END-PROGRESS': 'Reason for cancellation',
+      'cooperating-with-external-charities-cancel-cooperation/COOPERATION-END-APPROVED': [
+        'Reason for cancellation',
+        'is canceled before',
+      ],
+      'request-to-cancel-a-permit-to-hold-a-charitable/CHARITY-EVENT-END-PROGRESS': [
+        'Reason for cancellation',
+        'not approved yet',
+      ],
     },
     institute: {
-      'employee-recruitment-of-islamic-institutions-and-centers-of-memorization/RECRUITMENT-NEW': 'Job Title',
-      'request-to-issue-an-exemption-to-whom-it-may-concern-open-an-account/CERTIFICATE-APPROVED': 'Center Name',
+      'employee-recruitment-of-islamic-institutions-and-centers-of-memorization/RECRUITMENT-NEW': [
+        'Job Title',
+        'not approved yet',
+      ],
+      'request-to-issue-an-exemption-to-whom-it-may-concern-open-an-account/CERTIFICATE-APPROVED': [
+        'Center Name',
+        'need to have a valid license',
+      ],
     },
   };
   for (const [as, requests] of Object.entries(sent)) {
     await office.open(page, '/home', { as: as as AccountName, language: 'en' });
-    for (const [address, shown] of Object.entries(requests)) {
+    for (const [address, [shown, refusal]] of Object.entries(requests)) {
       await turnTo(page, `/auth/dashboard/${address}/preview`);
       await expect(new Form(page).field(shown)).toBeDisabled();
       await expect(dialog(page)).toHaveCount(0);
+
+      await turnTo(page, `/auth/dashboard/${address}/update`);
+      await expect(dialog(page)).toContainText(refusal);
+      await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+      await expect(dialog(page)).toHaveCount(0);
+      await expect(page.getByRole('button', { name: 'Submit' })).toHaveCount(0);
     }
   }
 });

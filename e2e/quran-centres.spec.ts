@@ -313,14 +313,15 @@ test.describe('a circle in which the Quran is memorized', () => {
     });
   });
 
-  test('is closed to who is under 18, also to read what he has sent', async ({ office, page }) => {
-    for (const path of [address, `${request}-PROGRESS/preview`]) {
+  test('is closed to who is under 18, but for reading what he has sent', async ({ office, page }) => {
+    for (const path of [address, `${request}-RETURNED/update`]) {
       await office.open(page, path, { as: 'young', language: 'en' });
       await expect(dialog(page)).toContainText(refusal);
       await dialog(page).getByRole('button', { name: 'Confirm' }).click();
       await expect(page).toHaveURL(/home$/);
     }
-    expect(await office.calls(`${client}.getRequest`)).toEqual([]);
+    await turnTo(page, `${request}-PROGRESS/preview`);
+    await expect(new Form(page).field('Full Name')).toBeDisabled();
   });
 
   test('asks for the date of birth that an account does not tell', async ({ office, page }) => {
@@ -332,6 +333,7 @@ test.describe('a circle in which the Quran is memorized', () => {
     const tell = await office.hold('AuthClient.getAccountOrContactInfo');
     await turnTo(page);
     const overlay = page.locator('#loader-overlay');
+    await form.submit();
     await expect(overlay).toBeVisible();
     await tell();
     await expect(overlay).toHaveCount(0);

@@ -1,11 +1,12 @@
-import { provideHttpClient } from '@angular/common/http';
+import { HttpBackend, HttpRequest, HttpResponse, provideHttpClient } from '@angular/common/http';
 import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Router } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { globSync, readFileSync } from 'node:fs';
 import { basename } from 'node:path';
+import { BehaviorSubject, of } from 'rxjs';
 import { serviceControllers } from '../../../backoffice/controllers/services';
 import { audiences, cardsOf, groupsOf } from '../../../backoffice/data/catalogue';
 import { kindsOf, permit } from '../../../backoffice/data/files';
@@ -14,10 +15,13 @@ import en from '../../../public/assets/i18n/en.json';
 import { AccountOrContactInfo } from '../api/auth';
 import { ClientClass, RecordClass } from '../api/core';
 import { AuthGuard } from '../common/auth/auth.guard';
+import { AuthService } from '../common/auth/auth.service';
 import { RoleGuard } from '../common/auth/role.guard';
 import { UserRole } from '../common/auth/user-role';
-import { STEP } from '../common/navigation/history.service';
+import { DialogService } from '../common/dialog/dialog.service';
+import { HistoryService, STEP } from '../common/navigation/history.service';
 import { fileFieldsOf } from '../eservices/request-form/request-data';
+import { Mode } from '../eservices/request-form/request-declaration';
 import { RequestPage } from '../eservices/request-form/request-page';
 import { Definition, fieldsOf, FormField } from '../forms/definition';
 import { PageName, pages } from '../pages';
@@ -306,5 +310,197 @@ describe('every request page', () => {
       'documents',
       'status',
     ]);
+  });
+});
+
+const valid = { isApproved: true, canUpdate: true };
+const expired = { isApproved: true, canUpdate: false, canRenew: true, isExpired: true };
+/** What the back office may say of a request or permit, and of whoever opens it. */
+const states = {
+  valid,
+  expired,
+  /** It has expired, and its reports are due but not taken yet. */
+  early: { ...expired, statusReason: { value: 266990003 } },
+  undecided: { isApproved: false, canUpdate: false },
+  cancelled: { ...valid, isCanceled: true },
+  renewed: { ...valid, isRenewed: true },
+  /** Its cancellation is still being decided. */
+  ending: { ...valid, isEnding: true },
+  /** The account may not use the service: it has no licence, is too young, or owes something. */
+  barred: { ...valid, isBarred: true },
+};
+type StateName = keyof typeof states;
+type Refusals = Partial<Record<Mode, Partial<Record<StateName, string>>>>;
+
+const undecided = 'errorMessageNotApproved';
+const cancelled = 'errorMessageWasCanceled';
+const renewed = 'errorRenewdRequest';
+const outdated = 'errorPermitExpired';
+/** What the pages refuse, by mode and state, and why. Whatever is not named here opens, and so does every preview. */
+const refusals: Record<string, Refusals> = {
+  CancelCharitableEventPageModule: {
+    cancel: {
+      expired: 'errorLicenseExpired',
+      early: 'errorLicenseExpired',
+      undecided: 'errorLicenseExpired',
+      cancelled,
+      ending: undecided,
+    },
+    correction: { cancelled, ending: undecided },
+  },
+  CancelCooperationWithRegisteredExternalCharityPageModule: {
+    cancel: { cancelled: 'errorMessageWasLicenseCanceled', ending: undecided },
+    correction: { cancelled: 'errorMessageWasLicenseCanceled', ending: undecided },
+  },
+  CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: {
+    cancel: { undecided, cancelled, renewed },
+  },
+  CancelLicenseRegistrationPageModule: { cancel: { cancelled, renewed } },
+  CancelLicensingCharitiesPageModule: {
+    cancel: {
+      expired: 'canModifyExternalCharity',
+      early: 'canModifyExternalCharity',
+      cancelled,
+      ending: undecided,
+    },
+    correction: { ending: undecided },
+  },
+  CancelOfficialPartiesHoldingAnReligiousEventPageModule: { cancel: { cancelled, renewed } },
+  CancelRecruitmentPageModule: { cancel: { undecided, cancelled, renewed } },
+  CertificateToWhomItMayConcernRequestPageModule: {
+    new: { barred: 'errorCertificationMessageDetails' },
+    correction: { barred: 'errorCertificationMessageDetails' },
+  },
+  EmployeeRecruitmentCharitiesPageModule: {
+    renew: { expired: outdated, early: outdated, undecided, ending: 'cantModifyPendingCancelRequest' },
+    modify: { expired: outdated, early: outdated, undecided, cancelled, ending: 'cantModifyPendingCancelRequest' },
+    correction: { ending: 'cantModifyPendingCancelRequest' },
+  },
+  ModifyRecruitmentDetailsPageModule: { modify: { undecided, cancelled } },
+  NewCooperationWithRegisteredExternalCharityPageModule: {
+    modify: {
+      valid: 'cantRenewCharity',
+      early: 'errorMessageFillReports',
+      undecided: 'cantRenewCharity',
+      cancelled,
+      renewed: 'cantRenewCharity',
+      ending: 'cantRenewCharity',
+      barred: 'cantRenewCharity',
+    },
+    correction: { early: 'uploadReportsError' },
+  },
+  NewHoldingACharitableEventPageModule: {
+    new: { barred: 'canCreateHoldingCharity' },
+    modify: {
+      expired: 'errorLicenseExpired',
+      early: 'errorLicenseExpired',
+      undecided: 'errorLicenseExpired',
+      cancelled,
+    },
+  },
+  NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: {
+    renew: { undecided, cancelled, renewed },
+    modify: { undecided, cancelled },
+  },
+  NewLicenseRegistrationPageModule: { renew: { cancelled, renewed }, modify: { cancelled, renewed } },
+  NewLicensingCharitiesPageModule: {
+    renew: {
+      valid: 'cantRenew',
+      undecided,
+      cancelled: 'cantRenew',
+      renewed,
+      ending: 'cantRenew',
+      barred: 'cantRenew',
+    },
+    modify: {
+      expired: 'canModifyExternalCharity',
+      early: 'canModifyExternalCharity',
+      undecided,
+      cancelled,
+      renewed,
+    },
+  },
+  NewOfficialPartiesHoldingAnReligiousEventPageModule: {
+    renew: { cancelled, renewed },
+    modify: { cancelled, renewed },
+  },
+  NewRecruitmentPageModule: { modify: { undecided }, correction: { undecided } },
+  NewRegisterInQuaranMemorizationTolvaneCentersPageModule: {
+    new: { barred: 'underAgeError' },
+    correction: { barred: 'underAgeError' },
+  },
+  RegisterNewExternalCharityPageModule: {
+    modify: { expired: 'canModifyExternalCharity', early: 'canModifyExternalCharity', undecided },
+  },
+  TerminateEmployeeServicesPageModule: {
+    cancel: { expired: outdated, early: outdated, cancelled, ending: undecided },
+    correction: { expired: outdated, early: outdated, cancelled, ending: undecided },
+  },
+  ZakatAndCharityRequestsAndDisbursementsPageModule: { new: { barred: 'zakatAccessServiceError' } },
+};
+
+describe('a request page', () => {
+  const dialogs = { error: vi.fn(async (_reason: string) => undefined) };
+  const contact = new BehaviorSubject(anybody);
+  const params: Record<string, string> = {};
+  let answers: Record<string, unknown>;
+
+  beforeEach(() => {
+    const handle = ({ url }: HttpRequest<unknown>) => {
+      const [, body] = Object.entries(answers).find(([name]) => url.toLowerCase().includes(name))!;
+      return of(new HttpResponse({ status: 200, body }));
+    };
+    const auth = { contact, isAuth: new BehaviorSubject(true), settledContact: async () => contact.value };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: HttpBackend, useValue: { handle } },
+        { provide: ActivatedRoute, useValue: { snapshot: { params, queryParams: {} } } },
+        { provide: AuthService, useValue: { ...auth, setUserContact: () => undefined } },
+        { provide: DialogService, useValue: dialogs },
+        { provide: HistoryService, useValue: { returnTo: async () => true, step: async () => true } },
+      ],
+    });
+  });
+
+  const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+  /** Opens a page in a mode and tells why it refuses what is in some state, if it does. */
+  async function refusalOf(type: Type<RequestPage>, mode: Mode, state: StateName) {
+    const { isBarred, isEnding, ...flags }: Record<string, unknown> = states[state];
+    answers = {
+      getiscancelapproved: { isFound: !!isEnding, isCancelApproved: false },
+      getcertificate: { permitNumber: 'P-1', errorMessage: isBarred ? '0' : '1' },
+      getifcancreateanewrequestorno: !isBarred,
+      cancreateholdcharityevent: { canCreate: !isBarred },
+      '': { id: 'x', permitNumber: 'P-1', isFound: true, ...flags },
+    };
+    const dateOfBirth = new Date(isBarred ? Date.now() : 0);
+    contact.next(new AccountOrContactInfo({ ...anybody, contact: { dateOfBirth }, role: { value: Charity } }));
+    dialogs.error.mockClear();
+
+    const page = TestBed.runInInjectionContext(() => new type());
+    params['type'] =
+      { preview: 'preview', correction: 'update' }[mode as string] ?? page.request.slugs?.[mode as 'renew'] ?? '';
+    params['idRequestNumberForm'] = /preview|correction/.test(mode) ? 'V-1' : '';
+    page.ionViewWillEnter();
+    await settled();
+    if (page.phase() === 'search' && !params['idRequestNumberForm']) {
+      page.fill({ permitNumber: 'P-1' });
+      page.submit();
+      await settled();
+    }
+    page.ionViewWillLeave();
+    return dialogs.error.mock.lastCall?.[0].split('.').at(-1);
+  }
+
+  it('sends only what may be sent, and shows whatever was sent', async () => {
+    const refused: Record<string, Refusals> = {};
+    for (const [name, type] of requestPages)
+      for (const mode of Object.keys(declarationOf(type).titles) as Mode[])
+        for (const state of Object.keys(states) as StateName[]) {
+          const refusal = await refusalOf(type, mode, state);
+          if (refusal) ((refused[name] ??= {})[mode] ??= {})[state] = refusal;
+        }
+    expect(refused).toEqual(refusals);
   });
 });

@@ -30,10 +30,10 @@ export interface Reason {
   leadsTo?: string;
 }
 
-/** Why a permit that was found cannot be followed up; the first reason that holds is shown. */
+/** Why nothing can be sent about a request or permit that was found; the first reason that holds is shown. */
 export interface Refusal<Stored> extends Reason {
   when(stored: Stored): unknown;
-  /** Without modes it holds for every request that begins with a permit. */
+  /** Without modes it holds for every request that begins with a permit. What only is read is never refused. */
   modes?: readonly Mode[];
 }
 

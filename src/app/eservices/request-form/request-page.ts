@@ -34,6 +34,8 @@ import type { RowList } from './row-list';
 import { ServiceTerms } from './service-terms';
 
 const SUBMIT = 'forms.notifications.submit';
+/** The requests that begin with a permit. */
+const FOLLOW_UPS: readonly Mode[] = ['renew', 'modify', 'cancel'];
 /** Whoever could sign in. */
 const ANYBODY = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
 
@@ -121,7 +123,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return {};
   }
 
-  /** A question about whoever enters; answers the reason why this account may not send a new request now. */
+  /** A question about whoever enters; answers the reason why this account may send nothing now. */
   protected admission(_account: AccountOrContactInfo | null): Observable<Reason | undefined> {
     return of(undefined);
   }
@@ -136,7 +138,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return {};
   }
 
-  /** A last question about a permit that is to be followed up; answers the reason against it, if there is one. */
+  /** A last question about what is to be followed up or corrected; answers the reason against it, if there is one. */
   protected check(_stored: Stored): Observable<Reason | undefined> {
     return of(undefined);
   }
@@ -317,7 +319,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const account = this.ask(from(this.auth.settledContact()));
     this.objecting = account
       .then((known) => this.reasonFrom(() => this.admission(known ?? null)))
-      .then((reason) => (this.opensStored() ? undefined : reason));
+      .then((reason) => (this.isLocked() ? undefined : reason));
     const reason = await this.objecting;
     if (reason) await this.refuse(reason);
     this.objecting = undefined;
@@ -330,17 +332,16 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.ask(answer);
   }
 
-  private refuse({ message, leadsTo }: Reason): Promise<unknown> {
+  /**
+   * Tells the reason. Where it leads to another page nothing goes on here, and nobody finds a form when he steps back.
+   */
+  protected async refuse({ message, leadsTo }: Reason) {
     const key = message.includes('.') ? message : `${SUBMIT}.${message}`;
-    return leadsTo ? this.turnAway(key, leadsTo) : this.dialogs.error(key);
-  }
-
-  /** Tells the reason and leads to another page. Nothing goes on here, and nobody finds a form when he steps back. */
-  protected async turnAway(reason: string, address: string) {
+    if (!leadsTo) return void (await this.dialogs.error(key));
     this.beginning = undefined;
     this.phase.set('loading');
-    await this.ask(from(this.dialogs.error(reason)));
-    this.history.returnTo(address);
+    await this.ask(from(this.dialogs.error(key)));
+    this.history.returnTo(leadsTo);
     await this.ask(NEVER);
   }
 
@@ -548,14 +549,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- stored requests and permits
 
-  /** Reads a request, which opens in whatever state it is, or a permit, and looks for a reason against following it up. */
+  /** Reads a request or permit. Where something is to be sent about it, looks for a reason against that. */
   private async find(number: string, kind: 'request' | 'permit'): Promise<Found<Stored>> {
     const stored = await this.ask(defer(() => this.read(number, kind)));
     if (stored === undefined) return { refusal: { message: this.unread } };
     if (!stored?.isFound) return { refusal: { message: 'invalidPermitRequestNumber' } };
-    if (this.opensStored()) return { stored };
+    if (this.isLocked()) return { stored };
     const refusal = this.request.refusals?.find(
-      ({ when, modes }) => (!modes || modes.includes(this.mode())) && when(stored),
+      ({ when, modes = FOLLOW_UPS }) => modes.includes(this.mode()) && when(stored),
     );
     if (refusal) return { refusal };
     const reason = await this.reasonFrom(() => this.check(stored));

@@ -45,7 +45,10 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
     titles: titled('forms.headers.cancelEvent'),
     definitions: { new: definition },
     actionNeeded: 3,
-    refusals: [{ when: ({ canUpdate }) => canUpdate === false, message: 'errorLicenseExpired' }, cancelled],
+    refusals: [
+      { when: ({ canUpdate }) => canUpdate === false, message: 'errorLicenseExpired' },
+      { ...cancelled, modes: ['cancel', 'correction'] },
+    ],
   };
 
   protected override prefill(account: AccountOrContactInfo): Model {

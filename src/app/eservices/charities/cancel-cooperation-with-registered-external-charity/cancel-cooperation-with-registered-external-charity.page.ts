@@ -11,7 +11,7 @@ import { RegisterModifyExternalCharitysClient } from '../../../api/register-modi
 import { valueOf } from '../../../forms/choice-lists.service';
 import { Definition, inPreview, longText, Model, row, rule } from '../../../forms/definition';
 import { CancellationPage, titled } from '../../request-form/cancellation-page';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { cancelled, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { fromCharity } from '../external-charity/from-charity';
 import { cooperation, partner } from '../external-charity/external-charity.definition';
@@ -48,7 +48,7 @@ export class CancelCooperationWithRegisteredExternalCharityPage extends Cancella
     titles: titled('forms.headers.cooperatingWithExternalCharitiesCancelCooperation'),
     definitions: { new: definition },
     actionNeeded: 3,
-    refusals: [{ when: ({ isCanceled }) => isCanceled, message: 'errorMessageWasLicenseCanceled' }],
+    refusals: [{ ...cancelled, message: 'errorMessageWasLicenseCanceled', modes: ['cancel', 'correction'] }],
   };
 
   protected override prefill({ loggedInUser, organization }: AccountOrContactInfo) {

@@ -31,6 +31,8 @@ const REPORTS_DUE = 266990003;
 const CHARITY = 'nameOfAssociationCenterOrFoundation';
 const projects = ['buildingProjects', 'sponsor', 'seasonalProjects'];
 const title = 'forms.headers.cooperationWithRegisteredExternalCharity';
+/** Reports are sent once the permit has ended. */
+const tooEarly = { message: 'uploadReportsError', leadsTo: '/home' };
 
 /**
  * A charity asks to work with a charity abroad that it has registered, whose registration fills most of the form. When the
@@ -51,6 +53,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   /** The registration of the charity that was chosen last. */
   private readonly registration = this.loads((id: unknown) => (id ? this.register(String(id)) : EMPTY));
   private readonly showsReports = signal(false);
+  private takesReports = true;
 
   override readonly request: RequestDeclaration<Cooperation> = {
     service: 'NewCooperationWithRegisteredExternalCharity',
@@ -72,6 +75,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       { when: ({ statusReason }) => chosen(statusReason, REPORTS_DUE), message: 'errorMessageFillReports' },
       notApproved,
       { when: (cooperation) => this.lacksCharity(cooperation), message: this.unread },
+      { when: () => !this.takesReports, ...tooEarly, modes: ['correction'] },
     ],
     awaits: ({ documents }) => this.showsReports() && !!this.charity && !documents?.['report'],
   };
@@ -175,13 +179,16 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   /** The form shows the reports that were sent, or takes them once the permit has ended. */
   private askForReports({ id, statusReason, documents }: Cooperation): Observable<unknown> {
     const areSent = !!documents?.['report'];
+    const areAdded = areSent ? this.mode() === 'correction' : chosen(statusReason, REPORTS_DUE);
     this.showsReports.set(this.opensStored() && areSent);
-    if (!this.opensStored() || areSent || !chosen(statusReason, REPORTS_DUE)) return of(undefined);
+    this.takesReports = true;
+    if (!this.opensStored() || !areAdded) return of(undefined);
     return this.cooperations.uploadReportsResponse(id!).pipe(
       tap((answer) => {
-        this.showsReports.set(!!answer?.canUploadReports);
-        if (!answer?.canUploadReports)
-          this.commonService.showMessageBar(this.translate.instant('forms.notifications.submit.uploadReportsError'));
+        this.takesReports = !!answer?.canUploadReports;
+        this.showsReports.set(this.takesReports);
+        if (!this.takesReports && this.isLocked())
+          this.commonService.showMessageBar(this.translate.instant(`forms.notifications.submit.${tooEarly.message}`));
       }),
       catchError(() => of(undefined)),
     );

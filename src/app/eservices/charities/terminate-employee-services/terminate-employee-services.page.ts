@@ -43,7 +43,10 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
     titles: titled('forms.headers.terminateEmployeeServices'),
     definitions: { new: definition },
     actionNeeded: 3,
-    refusals: [{ when: ({ isExpired }) => isExpired, message: 'errorPermitExpired' }, cancelled],
+    refusals: [
+      { when: ({ isExpired }) => isExpired, message: 'errorPermitExpired', modes: ['cancel', 'correction'] },
+      { ...cancelled, modes: ['cancel', 'correction'] },
+    ],
   };
 
   protected override prefill({ organization }: AccountOrContactInfo) {

@@ -26,6 +26,7 @@ export abstract class RecruitmentPage extends RequestPage<Recruitment> {
     when: ({ isApproved, canUpdate }) => !isApproved && !canUpdate,
     message: notApproved.message,
     leadsTo: '/dashboard',
+    modes: ['modify', 'correction'],
   };
 
   protected override tellsMissing() {

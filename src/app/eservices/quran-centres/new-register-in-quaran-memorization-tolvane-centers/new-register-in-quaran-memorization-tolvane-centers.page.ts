@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { from } from 'rxjs';
+import { of } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
 import {
   RegisterInQuranMemorizationTolvaneCentersClient,
@@ -15,6 +15,7 @@ import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-register-in-quaran-memorization-tolvane-centers.definition';
 
 const title = 'forms.headers.registerInQuaranMemorization(TolvaneCenters)';
+const tooYoung = { message: 'underAgeError', leadsTo: '/home' };
 
 /** A grown-up joins a circle in which the Quran is memorized, or sends his child there. */
 @Component({
@@ -29,6 +30,7 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
     client: inject(RegisterInQuranMemorizationTolvaneCentersClient),
     terms: { audience: '1', group: '10', card: '9' },
     disclaims: true,
+    rereadsAccount: true,
     titles: { new: `${title}New`, preview: `${title}Modify`, correction: `${title}Modify` },
     definitions: {
       new: () =>
@@ -48,23 +50,18 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
     });
   }
 
-  /** Asks anew how old the person is before anything else; who is too young sees no request that he has sent either. */
-  override async ionViewWillEnter() {
-    if (this.auth.isAuth.value) this.auth.setUserContact();
-    const account = await this.ask(this.commonService.covered(from(this.auth.settledContact())));
-    if (this.admits(account?.contact?.dateOfBirth)) return super.ionViewWillEnter();
+  protected override admission(account: AccountOrContactInfo | null) {
+    return of(this.isTooYoung(account?.contact?.dateOfBirth) ? tooYoung : undefined);
   }
 
-  private admits(birth?: Date | string): boolean {
-    if (!birth || ageOf(birth, this.commonService) >= 18) return true;
-    this.turnAway('forms.notifications.submit.underAgeError', '/home');
-    return false;
+  private isTooYoung(birth?: Date | string): boolean {
+    return !!birth && ageOf(birth, this.commonService) < 18;
   }
 
   /** The person tells himself what his account does not. */
   private takeBirth(birth: string) {
-    if (!this.admits(birth)) return;
-    this.fill({ age: ageOf(birth, this.commonService), ...(this.stored() && { dateofBirth: birth }) });
+    if (this.isTooYoung(birth)) this.refuse(tooYoung);
+    else this.fill({ age: ageOf(birth, this.commonService), ...(this.stored() && { dateofBirth: birth }) });
   }
 
   /** What a stored request says of the person himself outlasts a change of his account. */
