@@ -378,8 +378,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** A preview calls its choices what the records call them, and reads the lists of those that no record names. */
-  private async nameChoices(fields: Definition, ...records: (Model | undefined)[]) {
+  private async nameChoices() {
     const { entityName } = this.request;
+    const fields = this.fields();
+    const records: (Model | undefined)[] = [this.stored(), this.auth.contact.value?.contact];
     const known: ChoiceLists = {};
     const others: Record<string, ListSource> = {};
     for (const [key, source] of Object.entries(sourcesOf(fields))) {
@@ -460,7 +462,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.phase.set('form');
     this.prefilled = {};
     this.prefillForm();
-    if (this.isPlainPreview()) this.nameChoices(fields, stored, this.auth.contact.value?.contact);
   }
 
   private show(fields: Definition, model: Model) {
@@ -521,6 +522,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const filled = told.filter(([key]) => !isChanged(key));
     this.prefilled = Object.fromEntries(told);
     this.fill({ ...Object.fromEntries(former.map((key) => [key, undefined])), ...Object.fromEntries(filled) });
+    if (this.isPlainPreview()) this.nameChoices();
   }
 
   /** What the form says by itself: what day it is, what a new request begins with, and what the account tells. */
