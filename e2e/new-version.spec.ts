@@ -15,7 +15,8 @@ async function untilQuiet(page: Page) {
 
 test('whoever has the app open goes on when the server has lost its files', async ({ page, office }) => {
   test.slow();
-  await office.open(page, '/home', { language: 'en' });
+  // its countdown goes on all the time
+  await office.open(page, '/prayer-time', { language: 'en' });
   await untilQuiet(page);
   const missed: string[] = [];
   await page.route(ofThisVersion, (route) => {
@@ -36,7 +37,6 @@ test('whoever has the app open goes on when the server has lost its files', asyn
     '/new-mufti',
     '/new-licensing-charities',
     '/new-locating-a-plot-of-land-to-build-masjid',
-    '/prayer-time',
     '/ramadan/media',
     '/settings',
   ])

@@ -206,11 +206,11 @@ for (const [language, theme] of [
   });
 }
 
-test('the first visit is light', async ({ page }) => {
+test('the first visit is light', async ({ page, office }) => {
   let sent = 0;
   const measured: Promise<void>[] = [];
-  // while the time stands still, the app is never quiet for long enough to fetch its other pages ahead
-  await page.clock.setFixedTime(new Date());
+  // while it waits for an answer, the app does not fetch its other pages ahead
+  await office.hold('DynamicClient.getRamadanPublish');
   page.on('response', (response) => {
     if (response.request().resourceType() !== 'script') return;
     measured.push(response.body().then((script) => void (sent += gzipSync(script).length)));

@@ -1,9 +1,11 @@
 import { ApplicationRef, inject, Injectable } from '@angular/core';
 import { PreloadingStrategy, Route } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, delay, EMPTY, first, firstValueFrom, from, Observable, switchMap } from 'rxjs';
+import { catchError, debounceTime, delay, EMPTY, first, firstValueFrom, from, Observable, switchMap } from 'rxjs';
 
-const QUIET = 2000;
+/** A countdown is quiet for almost a second, whoever waits for data is not. */
+const QUIET = 500;
+const SOON = 1500;
 const LATER = 60_000;
 
 /**
@@ -13,7 +15,9 @@ const LATER = 60_000;
 @Injectable({ providedIn: 'root' })
 export class PreloadAfterStart implements PreloadingStrategy {
   private readonly translate = inject(TranslateService);
-  private last: Promise<unknown> = firstValueFrom(inject(ApplicationRef).isStable.pipe(first(Boolean), delay(QUIET)));
+  private last: Promise<unknown> = firstValueFrom(
+    inject(ApplicationRef).isStable.pipe(debounceTime(QUIET), first(Boolean), delay(SOON)),
+  );
 
   constructor() {
     const besidePages = [
