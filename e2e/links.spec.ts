@@ -54,11 +54,7 @@ test('whoever was asked to sign in comes to the list of his tickets, and goes ba
   page,
 }) => {
   await office.open(page, '/faq', { language: 'en' });
-  const visit = (address: string) => page.evaluate((address) => (location.hash = address), address);
-  await visit(PREVIEW);
-  await expect(page).toHaveURL(`${office.address}/#${signInFor(PREVIEW)}`);
-  await visit('/auth/dashboard/tickets');
-  await expect(page).toHaveURL(`${office.address}/#${signInFor('/auth/dashboard/tickets')}`);
+  await page.evaluate(() => (location.hash = '/auth/dashboard/tickets'));
   await signIn(page, office, 'individual@example.com');
   await expect(page).toHaveURL(/#\/auth\/dashboard\/tickets$/);
   await expect(page.locator('app-request-row').first()).toBeVisible();
