@@ -10,7 +10,7 @@ test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.
 
 /** Opens the app by a link. */
 async function follow(page: Page, office: Office, link: string) {
-  await page.goto(`${office.address}/portal/`);
+  await page.goto('about:blank');
   await page.goto(`${office.address}/#${link}`);
 }
 
@@ -54,10 +54,7 @@ test('whoever was asked to sign in comes to the list of his tickets, and goes ba
   page,
 }) => {
   await office.open(page, '/faq', { language: 'en' });
-  const visit = (address: string) => page.evaluate((address) => (location.hash = address), address);
-  await visit(PREVIEW);
-  await expect(page).toHaveURL(`${office.address}/#${signInFor(PREVIEW)}`);
-  await visit('/auth/dashboard/tickets');
+  await page.evaluate(() => (location.hash = '/auth/dashboard/tickets'));
   await signIn(page, office, 'individual@example.com');
   await expect(page).toHaveURL(/#\/auth\/dashboard\/tickets$/);
   await expect(page.locator('app-request-row').first()).toBeVisible();

@@ -80,7 +80,7 @@ test('a request page admits whom its roles name, refuses others, and sends visit
   await office.open(page, '/home', { language: 'en' });
   const visit = (path: string) => page.evaluate((hash) => (location.hash = hash), path);
   await visit(charityLicence);
-  await page.waitForURL(/#\/sign-in\?Source=%2Fhome$/);
+  await page.waitForURL(/#\/sign-in\?Source=%2Fservices%2Fforms%2F/);
 
   await office.open(page, charityLicence, { as: 'individual', language: 'en' });
   const refusal = modal(page, 'Error');

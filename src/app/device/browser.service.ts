@@ -132,9 +132,7 @@ function openWindow(url: string): Window | null {
 function followWindow(url: string, emit: Emit): Omit<OutsidePage, 'events'> {
   const page = openWindow(url);
   const hear = (event: Event) => {
-    if (!page || (event as CustomEvent<Window>).detail !== page) return;
-    event.preventDefault();
-    emit('loadstart', page.location.href);
+    if (page && (event as CustomEvent<Window>).detail === page) emit('loadstart', page.location.href);
   };
   addEventListener('velmoReturn', hear);
   const watch = setInterval(() => {
