@@ -101,7 +101,7 @@ export class Office {
 
 /** Runs in the page, and reports every key that stands in the place of a text. */
 const reportKeys = (sections: string) => {
-  const key = new RegExp(`(^|\\s)(${sections})\\.[a-z]`);
+  const key = new RegExp(`(^|\\s)(${sections})\\.[a-z][\\w-]*\\.\\w`);
   const textsIn = ({ type, target, attributeName, addedNodes }: MutationRecord) => {
     if (type === 'attributes') return [(target as Element).getAttribute(attributeName!)];
     const nodes = type === 'characterData' ? [target] : target === document.head ? [] : [...addedNodes];
