@@ -72,7 +72,7 @@ test('a returned journey is corrected with its delegation', async ({ office, pag
   for (const deleted of [2, 2]) {
     await delegates(page).first().getByRole('button').click();
     await closeDialog(page);
-    expect(await office.calls(`${CLIENT}.deletBoardOfEmployee`)).toHaveLength(deleted);
+    await expect.poll(() => office.calls(`${CLIENT}.deletBoardOfEmployee`)).toHaveLength(deleted);
   }
   await send(form, 'Layla Al Zaabi');
   await form.pick('Full Name', 'Layla Al Zaabi');

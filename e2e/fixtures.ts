@@ -6,6 +6,7 @@ import type { Fault } from '../backoffice/api';
 import type { Command, Control } from '../backoffice/control';
 import type { AccountName } from '../backoffice/data/people';
 import type { State } from '../backoffice/requests';
+import texts from '../public/assets/i18n/en.json' with { type: 'json' };
 
 /** Ways in which an operation can go wrong. */
 const faults = {
@@ -98,6 +99,24 @@ export class Office {
   }
 }
 
+/** Runs in the page, and reports every key that stands in the place of a text. */
+const reportKeys = (sections: string) => {
+  const key = new RegExp(`(^|\\s)(${sections})\\.[a-z][\\w-]*\\.\\w`);
+  const textsIn = ({ type, target, attributeName, addedNodes }: MutationRecord) => {
+    if (type === 'attributes') return [(target as Element).getAttribute(attributeName!)];
+    const nodes = type === 'characterData' ? [target] : target === document.head ? [] : [...addedNodes];
+    return nodes.map(({ textContent }) => textContent);
+  };
+  new MutationObserver((changes) => {
+    for (const text of changes.flatMap(textsIn)) if (text && key.test(text)) console.error(`No text for ${text}`);
+  }).observe(document, {
+    subtree: true,
+    childList: true,
+    characterData: true,
+    attributeFilter: ['aria-label', 'placeholder'],
+  });
+};
+
 /** Every worker has a back office of its own, which serves the production build and forgets everything before a test. */
 export const test = base.extend<{ office: Office }, { app: string; address: string }>({
   app: ['dist/app', { scope: 'worker', option: true }],
@@ -113,16 +132,20 @@ export const test = base.extend<{ office: Office }, { app: string; address: stri
     { scope: 'worker' },
   ],
   baseURL: ({ address }, use) => use(address),
-  /** Whatever the app does, it keeps to its content security policy. Nobody finds a thing on a page that is leaving. */
+  /**
+   * Whatever the app does, it keeps to its content security policy and has a text for what it says. Nobody finds a thing
+   * on a page that is leaving.
+   */
   page: async ({ page }, use) => {
     const find = page.getByRole.bind(page);
     page.getByRole = (role, options) => find(role, options).and(page.locator(':not([inert] *)'));
-    const refused: string[] = [];
+    const wrong: string[] = [];
     page.on('console', (message) => {
-      if (message.text().includes('Content Security Policy')) refused.push(message.text());
+      if (/Content Security Policy|^No text for/.test(message.text())) wrong.push(message.text());
     });
+    await page.addInitScript(reportKeys, Object.keys(texts).join('|'));
     await use(page);
-    expect(refused).toEqual([]);
+    expect(wrong).toEqual([]);
   },
   office: [
     async ({ address }, use) => {

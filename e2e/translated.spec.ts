@@ -34,6 +34,8 @@ test('whoever has the page translated reads what is there now', async ({ office,
     const sheet = page.locator('ion-modal');
     await sheet.getByText(choice).click();
     await sheet.getByText('»Select«').click();
+    // until then it keeps the focus, and with it what is typed
+    await expect(sheet).toHaveCount(0);
     await expect(language).toHaveText(`»${choice}«`);
   }
 

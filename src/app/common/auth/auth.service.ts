@@ -197,9 +197,10 @@ export class AuthService {
     this.isAuth.next(false);
     this.lapsed = this.takesOver = false;
     await Promise.all([this.endSession(), this.commonService.openNextPage('/home')]);
-    const keys = ['SuccessfullyLoggedOutTitle', 'SuccessfullyLoggedOutDetails'].map(
-      (name) => `forms.notifications.submit.${name}`,
-    );
+    const keys = [
+      'forms.notifications.submit.SuccessfullyLoggedOutTitle',
+      'forms.notifications.submit.SuccessfullyLoggedOutDetails',
+    ];
     const [title, message] = keys.map((key) => this.translate.instant(key) as string);
     if (title !== keys[0] && message !== keys[1]) this.showDialog({ title, message });
   }
