@@ -437,6 +437,26 @@ test("a visitor's form closes for an account that it is not meant for, and the l
   await expect(page.locator('html')).toHaveAttribute('lang', 'ar');
 });
 
+for (const source of ['', `?Source=${FATWA}`])
+  test(`a step back leads past a page that is closed to the account (sign-in${source})`, async ({ office, page }) => {
+    await office.open(page, '/faq', { language: 'en' });
+    await turnTo(page, FATWA);
+    await expect(new Form(page).field('Question')).toBeVisible();
+    await turnTo(page, `/sign-in${source}`);
+    await signIn(page, office, 'special@example.com');
+    if (source) {
+      await expect(dialog(page)).toContainText("You don't have permission");
+      await closeDialog(page);
+      await expect(page).toHaveURL(/#\/home$/);
+      await page.goBack();
+    }
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    await page.goBack();
+    await expect(page).toHaveURL(/#\/faq$/);
+    await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
+    await expect(dialog(page)).toHaveCount(0);
+  });
+
 test('a reload while the app still asks who has signed in leads on', async ({ office, page }) => {
   await office.open(page, '/sign-in?Source=/faq', { language: 'en' });
   await office.hold(ACCOUNT);
