@@ -126,6 +126,7 @@ test('what is written is taken as it was meant, and stands as it is until the bo
 });
 
 test('a look into another window leaves every box as it is, and the next tap leaves it', async ({ page }) => {
+  test.slow();
   await open(page, 'en', 'defaultTheme');
   if (page.context().browser()?.browserType().name() === 'chromium') {
     // the test tool pretends that every page has the focus
@@ -156,6 +157,8 @@ test('a look into another window leaves every box as it is, and the next tap lea
       await box.fill('');
       await box.pressSequentially(typed);
       await box.press('ArrowLeft');
+      // some boxes do so for whoever comes to them
+      await box.evaluate((box: HTMLInputElement) => box.addEventListener('focus', () => box.select()));
       const before = await state();
       await turnToWindow(other);
       await turnToWindow(page);

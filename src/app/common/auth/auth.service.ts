@@ -187,10 +187,12 @@ export class AuthService {
       });
   }
 
-  /** Ends what the person has open, in every window. */
+  /** Ends what the person has open, in every window; without a sign-in, only in this one. */
   logout() {
-    if (this.isShared) endActivity();
-    this.commonService.removeLocalStorageKey(RUN_OUT);
+    if (this.user.value) {
+      if (this.isShared) endActivity();
+      this.commonService.removeLocalStorageKey(RUN_OUT);
+    }
     this.end();
   }
 

@@ -21,8 +21,9 @@ export class HistoryService {
   private readonly arrivals = new Subject<Promise<boolean>>();
   /** The addresses of pages that are closed to the person. */
   private readonly closed = new Set<string>();
-  /** He wants to return to the page before this one, and not only to leave this one. */
+  /** The next step back is to lead to a certain page. */
   private isReturning = false;
+  /** The last step was to lead away from a page, and to no certain one. */
   private isLeaving = false;
 
   constructor() {
