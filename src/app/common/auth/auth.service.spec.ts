@@ -260,7 +260,7 @@ describe('AuthService', () => {
 
     it('renews for itself what has run out there, until the person signs out', async () => {
       await signIn();
-      localStorage.setItem('runOut', auth.user.value!.expirationDate.toISOString());
+      localStorage.setItem('runOut', String(auth.user.value!.expirationDate.getTime()));
       elsewhere(null);
       expect([auth.isAuth.value, dialogs.explain.mock.calls.length]).toEqual([true, 0]);
       auth.renew();
@@ -273,7 +273,7 @@ describe('AuthService', () => {
     it('tells the others whether the person has signed out, or his sign-in has run out', async () => {
       await signIn();
       vi.advanceTimersByTime(HOUR);
-      expect(localStorage.getItem('runOut')).toBe(new Date().toISOString());
+      expect(localStorage.getItem('runOut')).toBe(String(Date.now()));
       await signIn();
       auth.logout();
       expect(localStorage.getItem('runOut')).toBeNull();

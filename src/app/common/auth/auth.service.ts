@@ -403,7 +403,7 @@ const isSamePerson = (one: AccountOrContactInfo, other?: AccountOrContactInfo | 
   one.emailAddress === other?.emailAddress &&
   one.loggedInUser?.emailAddress === other?.loggedInUser?.emailAddress;
 
-const endOf = (token: UserToken | null) => token && token.expirationDate.toISOString();
+const endOf = (token: UserToken | null) => String(Number(token?.expirationDate));
 
 function readToken(text: string): UserToken | null {
   try {
