@@ -125,10 +125,14 @@ test('what is written is taken as it was meant, and stands as it is until the bo
   });
 });
 
-test('a look into another window leaves every box as it is, and the next tap leaves it', async ({ page }) => {
+test('a look into another window leaves every box as it is, and the next tap leaves it', async ({
+  browserName,
+  page,
+}) => {
+  test.skip(browserName === 'webkit', 'its test tool gives every page the focus');
   test.slow();
   await open(page, 'en', 'defaultTheme');
-  if (page.context().browser()?.browserType().name() === 'chromium') {
+  if (browserName === 'chromium') {
     // the test tool pretends that every page has the focus
     const session = await page.context().newCDPSession(page);
     await session.send('Emulation.setFocusEmulationEnabled', { enabled: false });
