@@ -125,9 +125,14 @@ test('what is written is taken as it was meant, and stands as it is until the bo
   });
 });
 
-test('a look into another window leaves every box as it is, and the next tap leaves it', async ({ page }) => {
+test('a look into another window leaves every box as it is, and the next tap leaves it', async ({
+  browserName,
+  page,
+}) => {
+  test.skip(browserName === 'webkit', 'its test tool gives every page the focus');
+  test.slow();
   await open(page, 'en', 'defaultTheme');
-  if (page.context().browser()?.browserType().name() === 'chromium') {
+  if (browserName === 'chromium') {
     // the test tool pretends that every page has the focus
     const session = await page.context().newCDPSession(page);
     await session.send('Emulation.setFocusEmulationEnabled', { enabled: false });
@@ -156,6 +161,8 @@ test('a look into another window leaves every box as it is, and the next tap lea
       await box.fill('');
       await box.pressSequentially(typed);
       await box.press('ArrowLeft');
+      // some boxes do so for whoever comes to them
+      await box.evaluate((box: HTMLInputElement) => box.addEventListener('focus', () => box.select()));
       const before = await state();
       await turnToWindow(other);
       await turnToWindow(page);

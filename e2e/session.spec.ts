@@ -417,6 +417,55 @@ test('a form outlives what the person does about his sign-in in another window',
   await expect(form.field('Question')).toHaveValue('Is this still mine?');
 });
 
+test('a form ends with a sign-out in another window, and not with a sign-in that is let go there', async ({
+  office,
+  page,
+  context,
+}) => {
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await ask(form, 'Is this still mine?');
+  const other = await context.newPage();
+  await office.fault(ACCOUNT, { status: 401 });
+  await other.goto(`${office.address}/#/settings`);
+  await closeDialog(other);
+  await visit(other, '/faq');
+  await expect(dialog(other)).toContainText('logged out');
+  await closeDialog(other);
+
+  await form.type({ City: 'Here' });
+  await office.fault(CREATE, { status: 401 });
+  await form.submit();
+  await closeDialog(page);
+  await signIn(page, office, 'individual@example.com');
+  await expect(form.field('Question')).toHaveValue('Is this still mine?');
+  await expect(form.field('City')).toHaveValue('Here');
+
+  await signOut(other);
+  await expect(page).toHaveURL(/#\/home$/);
+});
+
+test('whoever cannot be told from the last one can sign out instead', async ({ office, page }) => {
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await ask(form, 'Who am I?');
+  await office.fault(CREATE, { status: 401 });
+  await form.submit();
+  await closeDialog(page);
+  await office.fault(ACCOUNT, 'failed', { every: true });
+  await signIn(page, office, 'individual@example.com');
+  await expect(dialog(page)).toContainText('Something went wrong');
+  await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+  await expect.poll(() => office.calls(ACCOUNT)).toHaveLength(4);
+  await expect(dialog(page)).toContainText('Something went wrong');
+  await dialog(page).getByRole('button', { name: 'Cancel' }).click();
+  await expect(dialog(page)).toContainText('logged out');
+  await expect(page).toHaveURL(/#\/home$/);
+  await page.reload();
+  await visit(page, '/dashboard');
+  await expect(page).toHaveURL(/sign-in$/);
+});
+
 test("a visitor's form closes for an account that it is not meant for, and the language is that of the window", async ({
   office,
   page,
@@ -436,6 +485,26 @@ test("a visitor's form closes for an account that it is not meant for, and the l
   await page.getByRole('button', { name: 'Arabic' }).click();
   await expect(page.locator('html')).toHaveAttribute('lang', 'ar');
 });
+
+for (const source of ['', `?Source=${FATWA}`])
+  test(`a step back leads past a page that is closed to the account (sign-in${source})`, async ({ office, page }) => {
+    await office.open(page, '/faq', { language: 'en' });
+    await turnTo(page, FATWA);
+    await expect(new Form(page).field('Question')).toBeVisible();
+    await turnTo(page, `/sign-in${source}`);
+    await signIn(page, office, 'special@example.com');
+    if (source) {
+      await expect(dialog(page)).toContainText("You don't have permission");
+      await closeDialog(page);
+      await expect(page).toHaveURL(/#\/home$/);
+      await page.goBack();
+    }
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    await page.goBack();
+    await expect(page).toHaveURL(/#\/faq$/);
+    await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
+    await expect(dialog(page)).toHaveCount(0);
+  });
 
 test('a reload while the app still asks who has signed in leads on', async ({ office, page }) => {
   await office.open(page, '/sign-in?Source=/faq', { language: 'en' });

@@ -22,6 +22,8 @@ export class LeavingService {
     const listen = <K extends keyof DocumentEventMap>(name: K, act: (event: DocumentEventMap[K]) => void) =>
       document.addEventListener(name, act, true);
     listen('blur', (event) => this.hold(event));
+    // whoever was not told that somebody left need not hear that he is back
+    listen('focus', (event) => this.untold.delete(event.composedPath()[0]) && event.stopImmediatePropagation());
     listen('pointerdown', () => (this.isPressing = true));
     // a press that opens a menu, or another window, may have no end of its own
     for (const name of ['pointerup', 'pointercancel', 'contextmenu'] as const) listen(name, () => this.endPress());

@@ -5,6 +5,7 @@ import { AccountOrContactInfo, AuthClient, TokenResult } from '../../api/auth';
 import { BrowserService, PageEvent } from '../../device/browser.service';
 import { settings } from '../../settings';
 import { CommonService } from '../common.service';
+import { DialogResult } from '../dialog/dialog-data';
 import { DialogService } from '../dialog/dialog.service';
 import { HistoryService } from '../navigation/history.service';
 import { AuthService } from './auth.service';
@@ -23,7 +24,7 @@ describe('AuthService', () => {
     explains: false,
     isOpen: vi.fn(async () => false),
     open: vi.fn(async () => undefined),
-    explain: vi.fn(async () => undefined),
+    explain: vi.fn(async (): Promise<DialogResult> => undefined),
     closeAll: vi.fn(),
   };
   let isCovered = false;
@@ -241,7 +242,7 @@ describe('AuthService', () => {
     ])('goes on as $who once that can be told, until that sign-in runs out', async ({ is, restarts, leadsTo }) => {
       await signIn();
       let askAgain = () => undefined as void;
-      dialogs.explain.mockReturnValueOnce(new Promise((resolve) => (askAgain = () => resolve(undefined))));
+      dialogs.explain.mockReturnValueOnce(new Promise((resolve) => (askAgain = () => resolve('onConfirm'))));
       elsewhere('U', new Event('visibilitychange'));
       record.error(new Error('no connection'));
       await vi.advanceTimersByTimeAsync(0);
@@ -257,12 +258,25 @@ describe('AuthService', () => {
       expect(auth.isAuth.value).toBe(false);
     });
 
-    it('renews an outdated sign-in that has ended there', async () => {
+    it('renews for itself what has run out there, until the person signs out', async () => {
       await signIn();
-      elsewhere(null, new Event('unnoticed'));
-      auth.renew();
+      localStorage.setItem('runOut', String(auth.user.value!.expirationDate.getTime()));
       elsewhere(null);
+      expect([auth.isAuth.value, dialogs.explain.mock.calls.length]).toEqual([true, 0]);
+      auth.renew();
       expect([auth.isAuth.value, dialogs.explain.mock.calls.length]).toEqual([true, 1]);
+      localStorage.removeItem('runOut');
+      elsewhere(null, new StorageEvent('storage', { key: 'runOut' }));
+      expect(auth.isAuth.value).toBe(false);
+    });
+
+    it('tells the others whether the person has signed out, or his sign-in has run out', async () => {
+      await signIn();
+      vi.advanceTimersByTime(HOUR);
+      expect(localStorage.getItem('runOut')).toBe(String(Date.now()));
+      await signIn();
+      auth.logout();
+      expect(localStorage.getItem('runOut')).toBeNull();
     });
 
     it.each([

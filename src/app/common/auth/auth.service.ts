@@ -37,6 +37,8 @@ export interface UserToken {
 
 const { root: providerRoot, clientId, portal, apiServer } = settings.identityProvider;
 const MUST_LOGIN = 'forms.validations.mustLogin';
+/** Where a sign-in that has run out leaves its end behind, by which the other windows know it. */
+const RUN_OUT = 'runOut';
 const LONGEST_TIMER = 2 ** 31 - 1;
 /** How long the provider's page may take to end its sign-in. */
 const PATIENCE = 8_000;
@@ -65,15 +67,17 @@ export class AuthService {
   private readonly readsAnew = new Subject<void>();
   /** True from the moment when the back office refuses the token until there is another one or none. */
   private lapsed = false;
-  /** Somebody signs in before the last one has signed out. */
-  private takesOver = false;
+  /** Somebody has signed in before the last one has signed out, and may be somebody else. */
+  private hasFormer = false;
 
   constructor() {
     // a sign-in is behind whoever is signed in
     this.history.passes = (address) => !!this.token && address.startsWith('/sign-in');
     // a window that sleeps hears nothing of the others
     merge(
-      fromEvent<StorageEvent>(window, 'storage').pipe(filter(({ key }) => !key || key === environment.velmoKey)),
+      fromEvent<StorageEvent>(window, 'storage').pipe(
+        filter(({ key }) => !key || [environment.velmoKey, RUN_OUT].includes(key)),
+      ),
       fromEvent(document, 'visibilitychange'),
     ).subscribe(() => this.follow());
   }
@@ -95,7 +99,7 @@ export class AuthService {
   }
 
   private begin(token: UserToken) {
-    this.takesOver ||= !!this.user.value;
+    this.hasFormer ||= !!this.user.value;
     this.lapsed = false;
     this.user.next(token);
     this.isAuth.next(true);
@@ -125,18 +129,25 @@ export class AuthService {
     return this.stored?.accessToken === this.user.value?.accessToken;
   }
 
-  /** What another window has done holds here too. Answers whether it has signed out, or in, maybe as somebody else. */
+  /**
+   * What another window has done holds here too, be it that this one has slept meanwhile:
+   *
+   * - Somebody has signed in there: he is signed in here. What is open stays his, and ends for anybody else.
+   * - The person has signed out, or emptied the storage: he is signed out here, and what is open ends.
+   * - The sign-in has run out, or was refused, and he has let it go: here he can still renew it, and what is open stays.
+   *
+   * Answers whether the sign-in of this window is another one now, or none.
+   */
   private follow(): boolean {
-    const { stored } = this;
+    const { stored, user } = this;
     if (this.isShared) return false;
-    if (stored) this.takeOver(stored);
-    // an outdated sign-in may end there, and be renewed here
-    else if (this.lapsed) return false;
+    if (stored) this.adopt(stored);
+    else if (this.commonService.getLocalStorage(RUN_OUT) === endOf(user.value)) return false;
     else this.leave();
     return true;
   }
 
-  private async takeOver(token: UserToken) {
+  private async adopt(token: UserToken) {
     const { lapsed, user } = this;
     const isVisitor = !user.value;
     this.restore(token);
@@ -173,12 +184,22 @@ export class AuthService {
       .pipe(takeUntil(this.user.pipe(skip(1))))
       .subscribe(() => {
         if (delay > step) this.autoLogout(delay - step);
-        else if (this.token && !this.follow()) this.end();
+        else if (this.token && !this.follow()) this.giveUp();
       });
   }
 
+  /** Ends what the person has open, in every window; without a sign-in, only in this one. */
   logout() {
-    if (this.isShared) endActivity();
+    if (this.user.value) {
+      if (this.isShared) endActivity();
+      this.commonService.removeLocalStorageKey(RUN_OUT);
+    }
+    this.end();
+  }
+
+  /** Ends what he has open in this window only. */
+  private giveUp() {
+    if (this.isShared) this.commonService.setLocalStorage(RUN_OUT, endOf(this.user.value));
     this.end();
   }
 
@@ -195,7 +216,7 @@ export class AuthService {
     this.user.next(null);
     this.contact.next(null);
     this.isAuth.next(false);
-    this.lapsed = this.takesOver = false;
+    this.lapsed = this.hasFormer = false;
     await Promise.all([this.endSession(), this.commonService.openNextPage('/home')]);
     const keys = [
       'forms.notifications.submit.SuccessfullyLoggedOutTitle',
@@ -234,7 +255,7 @@ export class AuthService {
       if (this.user.value !== token) return;
       goesOn = this.history.depth <= depth && (await this.dialogs.explain(MUST_LOGIN, { confirm: true }));
     } while (goesOn);
-    this.end();
+    this.giveUp();
   }
 
   /** Tells a visitor that this needs an account, and leads him there and back. */
@@ -306,17 +327,18 @@ export class AuthService {
   /** Whose sign-in is this? Until that is known nobody goes on; what somebody else has left ends. */
   private async identify(): Promise<'the same' | 'another' | undefined> {
     const token = this.user.value;
-    const former = this.takesOver ? this.contact.value : null;
+    const former = this.hasFormer ? this.contact.value : null;
     const read = () => this.commonService.send(defer(() => this.readContact()));
     let account = await read();
     // lost answers make nobody else of him; only the first one is no matter
     for (let tells = false; !account && former && this.token === token; tells = true) {
-      if (tells) await this.dialogs.explain('generic-error.text');
-      account = await read();
+      const goesOn = !tells || (await this.dialogs.explain('generic-error.text', { confirm: true }));
+      if (goesOn) account = await read();
+      else if (this.token === token) this.giveUp();
     }
     if (!token || this.token !== token) return undefined;
-    const isAnother = this.takesOver && !(former && isSamePerson(former, account));
-    this.takesOver = false;
+    const isAnother = this.hasFormer && !(former && isSamePerson(former, account));
+    this.hasFormer = false;
     if (!isAnother) return 'the same';
     this.contact.next(account ?? null);
     await this.endSession();
@@ -382,6 +404,8 @@ const isSamePerson = (one: AccountOrContactInfo, other?: AccountOrContactInfo | 
   !!one.emailAddress &&
   one.emailAddress === other?.emailAddress &&
   one.loggedInUser?.emailAddress === other?.loggedInUser?.emailAddress;
+
+const endOf = (token: UserToken | null) => String(Number(token?.expirationDate));
 
 function readToken(text: string): UserToken | null {
   try {

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ActivatedRouteSnapshot, CanActivate, Router, RouterStateSnapshot, UrlTree } from '@angular/router';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
-import { STEP } from '../navigation/history.service';
+import { HistoryService, STEP } from '../navigation/history.service';
 import { AuthService, DOORS } from './auth.service';
 import { UserRole } from './user-role';
 
@@ -15,6 +15,7 @@ export class RoleGuard implements CanActivate {
   private readonly router = inject(Router);
   private readonly dialogs = inject(DialogService);
   private readonly commonService = inject(CommonService);
+  private readonly history = inject(HistoryService);
 
   async canActivate(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): Promise<boolean | UrlTree> {
     const roles = route.firstChild?.data['roles'] as UserRole[] | undefined;
@@ -35,7 +36,7 @@ export class RoleGuard implements CanActivate {
       special && !state.url.includes(ZAKAT_REQUESTS)
         ? roles?.includes(UserRole.SpecialCategory)
         : !roles || this.auth.isRoleMatch(roles, account);
-    if (!admitted) this.refuse();
+    if (!admitted && !this.history.close(state.url)) this.refuse();
     return !!admitted;
   }
 

@@ -19,6 +19,12 @@ export class HistoryService {
   /** Whether a step back leads past an address. */
   passes = (_address: string): boolean => false;
   private readonly arrivals = new Subject<Promise<boolean>>();
+  /** The addresses of pages that are closed to the person. */
+  private readonly closed = new Set<string>();
+  /** The next step back is to lead to a certain page. */
+  private isReturning = false;
+  /** The last step was to lead away from a page, and to no certain one. */
+  private isLeaving = false;
 
   constructor() {
     this.location.steps.subscribe((isBack) => this.follow(isBack));
@@ -44,7 +50,14 @@ export class HistoryService {
 
   /** Lets the phone pass to somebody else: nothing that was opened or typed so far is found again. */
   restart() {
+    this.closed.clear();
     this.location.restart();
+  }
+
+  /** Steps back lead past a page that is closed to the person. Answers whether he is taking one, and need not be told. */
+  close(address: string): boolean {
+    this.closed.add(address);
+    return this.isLeaving && this.router.getCurrentNavigation()?.extras.info === STEP;
   }
 
   /** Opens a page in the place of one that has done its work: no step back leads to that one. */
@@ -55,13 +68,18 @@ export class HistoryService {
   /** Leaves a page that has done its work for one that the person may know already. */
   returnTo(address: string): Promise<boolean> {
     const isPrevious = this.location.previous === this.router.parseUrl(address).toString();
+    this.isReturning = isPrevious;
     return isPrevious ? this.back() : this.replace(address, RETURN);
   }
 
   private follow(isBack: boolean) {
-    const address = this.location.path();
-    if (isBack && this.passes(address)) return this.location.back();
+    const address = this.router.parseUrl(this.location.path()).toString();
+    if (isBack && (this.closed.has(address) || this.passes(address))) return this.location.back();
+    const isLeaving = (this.isLeaving = isBack && !this.isReturning);
+    this.isReturning = false;
     this.navigation.setDirection(isBack ? 'back' : 'forward');
-    this.arrivals.next(this.router.navigateByUrl(address, { info: STEP, replaceUrl: true }));
+    const arrival = this.router.navigateByUrl(address, { info: STEP, replaceUrl: true });
+    const isClosed = () => isLeaving && this.closed.has(address);
+    this.arrivals.next(arrival.then((isOpen) => isOpen || (isClosed() && this.back())));
   }
 }
