@@ -150,7 +150,7 @@ describe('prayer times', () => {
     pick('2024-02-20T08:00:00Z');
     answer = throwError(() => new Error('no connection'));
     pass(24);
-    const shown = () => [day.times.answer(), partsOf(day.asked()['date']).day];
+    const shown = () => [day.times.answer(), partsOf(day.times.question()![1]['date']).day];
     expect(shown()).toEqual([days[11], 12]);
     answer = of(days);
     pass(0.1);
@@ -236,6 +236,6 @@ describe('prayer times', () => {
     answer = throwError(() => new Error('no connection'));
     hijri.model.update((model) => ({ ...model, months: 1 }));
     hijri.search();
-    expect([hijri.times.answer(), hijri.asked()['months']]).toEqual([days, 9]);
+    expect([hijri.times.answer(), hijri.times.question()![1]['months']]).toEqual([days, 9]);
   });
 });
