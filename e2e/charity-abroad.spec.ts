@@ -125,8 +125,10 @@ test('a returned registration loses a member at once, but only one that is on fi
   await expect(members(page)).toHaveCount(4);
   await addMember(form, 'Amina');
   await members(page).first().getByRole('button', { name: 'Edit' }).click();
-  for (const member of [members(page).last(), members(page).first()]) {
-    await member.getByRole('button', { name: 'Remove' }).click();
+  const first = await members(page).first().locator('dd').first().innerText();
+  for (const name of ['Amina', first]) {
+    await page.getByRole('button', { name: `Remove button: ${name}` }).click();
+    await expect(dialog(page)).toContainText(name);
     await closeDialog(page);
   }
   // the member who was open is gone; what was typed can still become another one

@@ -33,9 +33,11 @@ test('a charity applies for its licence', async ({ office, page }) => {
   await form.field('Email Address').first().fill('waha@example.com');
   await form.pick('Activity Type', 'Relief');
   await form.pick('Domain Of Activity', 'Local');
-  for (const [index, name] of ['Amal', 'Basim', 'Khaled'].entries()) {
-    await form.field('Name').nth(index).fill(name);
-    await form.field('Job Title').nth(index).fill('Manager');
+  const signatories = { Administration: 'Amal', Finance: 'Basim', 'Residency and Foreigners': 'Khaled' };
+  for (const [part, name] of Object.entries(signatories)) {
+    const signatory = form.form.getByRole('group', { name: part });
+    await signatory.getByRole('textbox', { name: 'Name' }).fill(name);
+    await signatory.getByRole('textbox', { name: 'Job Title' }).fill('Manager');
   }
   await form.pick('Working Days', 'Sunday', 'Monday');
   await form.pick('Period of work', 'Evening');

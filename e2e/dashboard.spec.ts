@@ -118,7 +118,9 @@ test('an administrator removes a member of the organisation', async ({ office, p
   await expect(remove.first()).toBeVisible();
   const before = await remove.count();
   const confirmed = async () => {
+    const name = (await remove.first().getAttribute('aria-label'))!.replace('Delete: ', '');
     await remove.first().click();
+    await expect(page.locator('app-dialog-module')).toContainText(name);
     await page.getByRole('button', { name: 'Confirm' }).click();
   };
 

@@ -114,3 +114,28 @@ test('whoever fills the filter before its choices have come waits for them', asy
   await expect(page.locator('app-filter > p')).toHaveText("Women's Prayer Place: Yes · Al Marsa");
   await expect.poll(async () => (await office.calls('MosqueClient.filterMosque')).at(-1)?.body).toHaveProperty('area');
 });
+
+test('a page or a search that fails leaves the list as it was, and where it was', async ({ office, page }) => {
+  await office.open(page, list, { language: 'en' });
+  const next = page.getByRole('button', { name: 'Next' });
+  const place = async () => Math.round((await next.boundingBox())!.y);
+  await next.scrollIntoViewIfNeeded();
+  const before = await place();
+  const failure = page.locator('ion-toast').filter({ hasText: 'Something went wrong' });
+
+  const answer = await office.hold('MosqueClient.filterMosque', { status: 500 });
+  await next.click();
+  await expect(page.locator('app-list app-skeleton-loader')).toBeVisible();
+  await answer();
+  await expect(failure).toHaveCount(1);
+  await expect.poll(place).toBe(before);
+  await expect(page.getByText('1 / 29')).toBeVisible();
+  await expect(failure).toHaveCount(0);
+
+  await office.fault('MosqueClient.filterMosque', { body: { items: [], totalCountRecords: 0 } });
+  await next.click();
+  await expect(page.getByRole('listitem').first(), 'the first page in place of an empty one').toContainText('M-1001');
+  await next.click();
+  await expect(page.getByText('2 / 29')).toBeVisible();
+  await expect(page.getByRole('listitem').first()).toBeInViewport();
+});

@@ -67,7 +67,8 @@ for (const [tab, card, asked] of [
     const search = page.getByText('Search', { exact: true });
     await search.click();
     await answer();
-    await expect(first).toBeInViewport({ ratio: 1 });
+    await expect(page.locator('ion-toast')).toContainText('Something went wrong');
+    await expect(search, 'the old times have not moved').toBeInViewport();
     await expect(told).not.toContainText('Western Oasis');
     await search.click();
     await expect(told).toContainText('Western Oasis');

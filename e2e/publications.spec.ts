@@ -99,9 +99,9 @@ test('a book is counted, rated and downloaded, and leads to others', async ({ of
   await office.open(page, '/department-electronic-publication', { language: 'en' });
   const client = 'ElectronicPublicationClient';
   await office.fault(`${client}.updateNumberOfRead`, 'failed');
-  await page.getByRole('button', { name: 'Tajweed for beginners' }).click();
+  await page.getByRole('button', { name: 'Tajweed for beginners', exact: true }).click();
   await expect.poll(() => office.calls(`${client}.updateNumberOfRead`)).toHaveLength(1);
-  await page.getByRole('button', { name: 'Tajweed for beginners' }).click();
+  await page.getByRole('button', { name: 'Tajweed for beginners', exact: true }).click();
 
   const details = page.locator('app-department-details').last();
   await expect(details.getByRole('heading', { name: 'Tajweed for beginners' })).toBeVisible();

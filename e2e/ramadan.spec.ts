@@ -113,7 +113,7 @@ test('events are found by their kind and by their day', async ({ office, page })
   const [column, weekday] = await Promise.all(columns);
   expect(column, 'a day stands below its weekday').toBe(weekday);
   await expect(listed).toHaveCount(4);
-  await calendar.getByRole('button', { name: 'Next' }).last().click();
+  await calendar.getByRole('button', { name: 'Next', exact: true }).click();
   await expect(calendar.getByText('2 / 4')).toBeVisible();
   await office.fault('RamadanEventsClient.getEventByCategoryAndDate', 'failed');
   await calendar.getByRole('button', { name: 'Saturday 8/3/2025' }).click();
@@ -121,7 +121,7 @@ test('events are found by their kind and by their day', async ({ office, page })
   await expect(calendar.locator('app-skeleton-loader')).toHaveCount(0);
   await expect(calendar.getByRole('alert')).toHaveText(/Something went wrong/);
   await expect(calendar.getByText(/ \/ 4|No results/), 'nothing is known of this day').toHaveCount(0);
-  await calendar.getByRole('button', { name: 'Next' }).first().click();
+  await calendar.getByRole('button', { name: 'Next: April 2025' }).click();
   await expect(calendar.getByRole('heading', { name: 'April 2025' })).toBeVisible();
   await expect(calendar.getByText('No results were found')).toBeVisible();
   const days = (await office.calls('RamadanEventsClient.getEventByCategoryAndDate')).map(({ body }) => body);

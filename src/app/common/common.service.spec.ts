@@ -72,7 +72,9 @@ describe('CommonService', () => {
     for (const needsTap of [true, false]) {
       browser.needsTap = needsTap;
       await common.openInAppBrowser('http://');
-      expect(toasts.pop()?.message).toBe('generic-error.text');
+      const toast = toasts.pop();
+      expect(toast?.message).toBe('generic-error.text');
+      toast?.close();
       common.openInAppBrowser('/chat');
       await expect.poll(() => toasts).toHaveLength(1);
       toasts.pop()!.close();

@@ -61,6 +61,8 @@ export class CommonService {
   readonly showRamdanApp = new BehaviorSubject(false);
   readonly successUaepassUrl = new BehaviorSubject<string | null>(null);
 
+  /** The message that something has failed, while it is on show. */
+  private failure?: Promise<void>;
   /** How many wait under the overlay. */
   private waiting = 0;
   private sending = 0;
@@ -231,8 +233,10 @@ export class CommonService {
     }
   }
 
-  private tellFailure() {
-    this.showToast(this.translate.instant('generic-error.text'), { duration: 3000 });
+  /** Says that something has failed; once for all that fails meanwhile. */
+  tellFailure() {
+    const message = this.translate.instant('generic-error.text');
+    this.failure ??= this.showToast(message, { duration: 3000 }).finally(() => (this.failure = undefined));
   }
 
   // --- files, sharing, clipboard, printing

@@ -250,10 +250,11 @@ export interface RowOptions {
   validators?: GroupValidator[];
 }
 
-/** Fields that are shown, locked or compared together. */
+/** Fields that are shown, locked or compared together. A heading at their top names them all. */
 export function row(fields: FormField[], { hide, disabled, validators }: RowOptions = {}): FormField {
   return {
     fieldGroup: disabled ? fields.map((one) => locked(one, disabled)) : fields,
+    ...(fields[0]?.props?.['heading'] && { wrappers: ['group'] }),
     ...hiding(hide),
     ...(validators && {
       validators: { validation: validators.map((name) => ({ name, options: { errorPath: errorPath(name) } })) },

@@ -25,8 +25,11 @@ export interface Filter {
   readonly form: Signal<FormGroup>;
   readonly fields: Signal<Definition>;
   readonly model: Signal<Model>;
-  /** What is shown was asked for with this; the fields may have changed since. */
-  readonly asked: Signal<Model>;
+  /** What is filtered. What is shown was asked for with `filter`; the fields may have changed since. */
+  readonly rows: {
+    readonly question: Signal<[unknown, filter?: Model] | undefined>;
+    tellIfFailed(): void;
+  };
 }
 
 /**
@@ -43,14 +46,12 @@ export interface Filter {
         <ion-item slot="header">
           <ion-label>{{ 'forms.labels.filter' | translate }}</ion-label>
         </ion-item>
-        <form slot="content" [formGroup]="filter.form()" (ngSubmit)="searched.emit(); scrollToItems()">
+        <form slot="content" [formGroup]="filter.form()" (ngSubmit)="searched.emit(); show()">
           <app-form [form]="filter.form()" [fields]="filter.fields()" [model]="filter.model()" />
           <div class="buttons">
             <ion-button type="submit">{{ searchLabel() | translate }}</ion-button>
             <ng-content />
-            <ion-button fill="clear" (click)="cleared.emit(); scrollToItems()">{{
-              resetLabel() | translate
-            }}</ion-button>
+            <ion-button fill="clear" (click)="cleared.emit(); show()">{{ resetLabel() | translate }}</ion-button>
           </div>
         </form>
       </ion-accordion>
@@ -92,16 +93,22 @@ export class FilterComponent {
   private readonly words = inject(FieldWords);
   private readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
   protected readonly told = computed(() => {
-    const { asked, fields, model } = this.of();
+    const { rows, fields, model } = this.of();
+    const asked = rows.question()?.[1] ?? {};
     // in another language the choices get their new names along with the model
     model();
     return fieldsOf(fields())
       .map((field) => {
-        const words = this.words.of(field, asked()[field.key]);
+        const words = this.words.of(field, asked[field.key]);
         return words && field.props?.['yesOrNo'] ? `${field.props.label}: ${words}` : words;
       })
       .filter(Boolean);
   });
+
+  protected show() {
+    this.of().rows.tellIfFailed();
+    this.scrollToItems();
+  }
 
   scrollToItems() {
     const scroll = () => this.end().nativeElement.scrollIntoView({ block: 'start' });

@@ -11,6 +11,7 @@ import { FileDateFieldComponent } from './fields/file-date-field.component';
 import { FileFieldComponent } from './fields/file-field.component';
 import { FormFieldWrapper } from './fields/form-field.wrapper';
 import { GoogleMapFieldComponent } from './fields/google-map-field.component';
+import { GroupWrapper } from './fields/group.wrapper';
 import { HijriCalendarFieldComponent } from './fields/hijri-calendar-field.component';
 import { InputFieldComponent } from './fields/input-field.component';
 import { InputMaskFieldComponent } from './fields/input-mask-field.component';
@@ -90,7 +91,10 @@ export const provideForms = () => [
   provideFormlyCore({
     types,
     validators,
-    wrappers: [{ name: 'form-field', component: FormFieldWrapper }],
+    wrappers: [
+      { name: 'form-field', component: FormFieldWrapper },
+      { name: 'group', component: GroupWrapper },
+    ],
     extras: { lazyRender: true, resetFieldOnHide: true, showError },
   }),
   { provide: FORMLY_CONFIG, multi: true, useFactory: formConfigFactory, deps: [TranslateService] },

@@ -1,4 +1,4 @@
-import { computed, Directive, inject, input, OnChanges, signal } from '@angular/core';
+import { Directive, inject, input, OnChanges, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { Observable } from 'rxjs';
 import { readMoment } from '../api/core/clock';
@@ -23,8 +23,11 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   readonly form = signal(new FormGroup({}));
   readonly fields = signal<Definition>([]);
   readonly model = signal<Model>({});
-  readonly asked = computed(() => this.times.question()?.[1] ?? {});
   readonly times = this.loads((city: string, filter: Model) => this.read(city, filter));
+
+  get rows() {
+    return this.times;
+  }
 
   private country!: OptionItem;
 

@@ -4,6 +4,8 @@ export interface DialogData {
   message: string;
   /** A request number: the dialog shows it, with an "Ok" button. */
   code?: string;
+  /** Whom or what a question is about, as it was typed. */
+  subject?: string;
   /** A question: a cancel button stands beside the confirm button. */
   confirm?: boolean;
   error?: boolean;

@@ -26,6 +26,11 @@ import { DialogData, DialogResult } from './dialog-data';
       </button>
       <h2 [innerHTML]="data().title"></h2>
       <div [class.side]="data().isSideAlignment" [innerHTML]="data().message"></div>
+      @if (data().subject; as subject) {
+        <p class="velmo-number">
+          <bdi>{{ subject }}</bdi>
+        </p>
+      }
       @if (data().code; as code) {
         <p class="velmo-number">
           {{ 'forms.labels.orderNumber' | translate }}: &nbsp; <bdi dir="ltr">{{ code }}</bdi>

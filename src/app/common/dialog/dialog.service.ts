@@ -20,10 +20,10 @@ export class DialogService {
 
   /** Shows a message or asks a question; answers "onConfirm" or nothing once the dialog is closed. */
   async open(data: DialogData): Promise<DialogResult> {
-    const { title, message, code, narrow } = data;
+    const { title, message, subject, code, narrow } = data;
     const number = code && `${this.translate.instant('forms.labels.orderNumber')}: ${code}`;
     // a screen reader says the name of a dialog that opens, and nothing else of it
-    const name = [...new Set([title, message, number])].filter(Boolean).join('. ');
+    const name = [...new Set([title, message, subject, number])].filter(Boolean).join('. ');
     return this.show<DialogResult>(DialogComponent, { data }, { name, narrow });
   }
 

@@ -38,7 +38,7 @@ class TestPage extends DataPage {
 class TestPart extends TestPage {}
 
 describe('DataPage', () => {
-  const overlay = { showLoader: false };
+  const overlay = { showLoader: false, tellFailure: vi.fn() };
   let page: TestPage;
   const questions = () => page.asked.map(({ about }) => about);
 
@@ -96,6 +96,26 @@ describe('DataPage', () => {
     page.ionViewWillLeave();
     page.ionViewWillEnter();
     expect(questions().slice(4)).toEqual(['rows']);
+  });
+
+  it('says that what somebody has pressed for has failed, where the earlier answer still stands', () => {
+    const { rows } = page;
+    const fail = () => page.asked.at(-1)!.error('no connection');
+    rows.ask().tellIfFailed();
+    fail();
+    rows.ask();
+    page.asked.at(-1)!.next('first');
+    rows.ask();
+    fail();
+    rows.ask().tellIfFailed();
+    page.ionViewWillLeave();
+    page.ionViewWillEnter();
+    fail();
+    expect(overlay.tellFailure).not.toHaveBeenCalled();
+
+    rows.ask().tellIfFailed();
+    fail();
+    expect([rows.answer(), overlay.tellFailure.mock.calls.length]).toEqual(['first', 1]);
   });
 
   it('is left and returned to with the page around it, as a part of that', async () => {

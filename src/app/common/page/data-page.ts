@@ -1,9 +1,20 @@
-import { computed, DestroyRef, Directive, ElementRef, inject, linkedSignal, OnInit, signal } from '@angular/core';
+import {
+  computed,
+  DestroyRef,
+  Directive,
+  ElementRef,
+  inject,
+  Injector,
+  linkedSignal,
+  OnInit,
+  signal,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, filter, fromEvent, Observable, of, Subject, Subscription, switchMap, takeUntil, tap } from 'rxjs';
 import { Page } from '../../api/shared';
 import { CommonService } from '../common.service';
+import { DialogService } from '../dialog/dialog.service';
 import { Announcer, Found } from './announcer';
 
 /** Lets an answer without content pass for a failed call: what is shown stays. */
@@ -21,22 +32,40 @@ export class Load<T, Args extends unknown[] = []> {
   /** A question has come to its end, with an answer or without. */
   readonly settled = signal(false);
 
-  /** What was asked last. Whoever returns to a list goes on with it. */
-  newest?: Args;
+  private last?: Args;
   private running = Subscription.EMPTY;
   /** The question that has found no answer yet. */
   private open?: Args;
+  /** Somebody has pressed for the newest question. */
+  private isPressed = false;
   private isPaused = false;
 
   constructor(
     private readonly call: (...args: Args) => Observable<T>,
     private readonly whenFailed?: () => void,
+    private readonly tellFailure?: () => void,
   ) {}
 
-  ask(...args: Args) {
+  /** What was asked last. Whoever returns to a list goes on with it. */
+  get newest(): Args | undefined {
+    return this.last;
+  }
+
+  /** The answer on show serves another question as well. */
+  serve(...args: Args) {
+    if (this.last === this.question()) this.last = args;
+    this.question.set(args);
+  }
+
+  /** Lets whoever returns begin anew. */
+  forget() {
+    this.last = undefined;
+  }
+
+  ask(...args: Args): this {
     this.stop();
-    this.newest = this.open = args;
-    if (this.isPaused) return;
+    this.last = this.open = args;
+    if (this.isPaused) return this;
     this.loading.set(true);
     this.failed.set(false);
     this.running = defer(() => this.call(...args)).subscribe({
@@ -52,14 +81,22 @@ export class Load<T, Args extends unknown[] = []> {
         this.open = args;
         this.failed.set(true);
         this.whenFailed?.();
+        if (this.isPressed && this.answer() !== undefined) this.tellFailure?.();
       },
     });
+    return this;
+  }
+
+  /** Somebody has pressed for what is being asked. He hears when it fails: what stays on show would look like the answer. */
+  tellIfFailed() {
+    this.isPressed = this.loading();
   }
 
   /** Drops the question that is on its way, for good. */
   stop() {
     this.running.unsubscribe();
     this.open = undefined;
+    this.isPressed = false;
     this.loading.set(false);
   }
 
@@ -105,16 +142,17 @@ export class PagedLoad<T, Args extends unknown[] = []> extends Load<Page<T> | nu
   constructor(
     call: (page: number, ...args: Args) => Observable<Page<T> | null>,
     private readonly firstSize: number,
+    tellFailure: () => void,
   ) {
-    super(call);
+    super(call, undefined, tellFailure);
   }
 }
 
-/** One page of a list; the first one where the filter leaves fewer pages than there were. */
+/** One page of a list; the first one where there are fewer pages than there were. */
 const pageOf = <T>(page: number, ask: (page: number) => Observable<Page<T> | null>): Observable<Page<T> | null> =>
   ask(page).pipe(
     switchMap((found) => {
-      if (page > 1 && found?.totalCountRecords && !found.items?.length) return pageOf(1, ask);
+      if (page > 1 && !found?.items?.length) return pageOf(1, ask);
       return of(found && Object.assign(found, { pageIndex: found.pageIndex || page }));
     }),
   );
@@ -136,6 +174,7 @@ const pageOf = <T>(page: number, ask: (page: number) => Observable<Page<T> | nul
 export abstract class DataPage {
   protected readonly translate = inject(TranslateService);
   private readonly common = inject(CommonService);
+  private readonly injector = inject(Injector);
   protected readonly announcer = inject(Announcer);
   private readonly leaving = new Subject<void>();
   private readonly allLoads: Pick<Load<unknown>, 'pause' | 'resume'>[] = [];
@@ -158,7 +197,7 @@ export abstract class DataPage {
 
   /** Declares one thing to ask for; a failure keeps what is shown and then does `failed`. */
   loads<T, Args extends unknown[]>(call: (...args: Args) => Observable<T>, failed?: () => void) {
-    return this.hold(new Load(call, failed));
+    return this.hold(new Load(call, failed, () => this.tellFailure()));
   }
 
   /** The same for a list that a person searches or filters: those who listen hear how much was found. */
@@ -174,8 +213,14 @@ export abstract class DataPage {
     const load: PagedLoad<T, Args> = new PagedLoad(
       this.announced((page: number, ...args: Args) => pageOf(page, (page) => call(page, load.pageSize(), ...args))),
       size,
+      () => this.tellFailure(),
     );
     return this.hold(load);
+  }
+
+  /** Whoever is being told the reason needs no other message. */
+  private tellFailure() {
+    if (!this.injector.get(DialogService).explains) this.common.tellFailure();
   }
 
   private hold<L extends Pick<Load<unknown>, 'pause' | 'resume'>>(load: L): L {

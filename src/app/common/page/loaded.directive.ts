@@ -1,12 +1,15 @@
 import {
+  afterNextRender,
   Component,
   computed,
   Directive,
   effect,
   inject,
+  Injector,
   input,
   Signal,
   TemplateRef,
+  untracked,
   ViewContainerRef,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -48,7 +51,8 @@ export type Awaited<T> = {
  *
  *     <app-mosques *appLoaded="mosques; skeleton: 'services'; let mosques" [items]="mosques" />
  *
- * With `keeps: true` what is shown stays while the next answer is awaited.
+ * With `keeps: true` what is shown stays while the next answer is awaited. What was shown before a question that fails
+ * comes back to where it was.
  */
 @Directive({ selector: '[appLoaded]' })
 export class LoadedDirective<T> {
@@ -68,6 +72,12 @@ export class LoadedDirective<T> {
 
   constructor() {
     const place = inject(ViewContainerRef);
+    const injector = inject(Injector);
+    const onceDrawn = (action: () => void) => afterNextRender(action, { injector });
+    const around = (): Element | null => place.element.nativeElement.parentElement;
+    const top = () => around()?.getBoundingClientRect().top;
+    /** Where the content stood before a placeholder took its place, and where that came to stand. */
+    let moved: { from?: number; to?: number } = {};
     const content = inject<TemplateRef<{ $implicit?: T }>>(TemplateRef);
     const answer = () => this.appLoaded()?.answer();
     const context = {
@@ -77,11 +87,21 @@ export class LoadedDirective<T> {
     };
     effect(() => {
       const stage = this.stage();
+      const stood = top();
       place.clear();
       if (stage === 'content') place.createEmbeddedView(content, context);
       else if (stage === 'failure') place.createComponent(LoadFailureComponent);
       else if (stage === 'placeholder')
         place.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
+
+      if (stage === 'placeholder') onceDrawn(() => (moved = { from: stood, to: top() }));
+      // what was shown before is back where it was, unless the person has gone on meanwhile
+      else if (stage === 'content' && stood === moved.to && untracked(() => this.appLoaded()?.failed()))
+        onceDrawn(() =>
+          around()
+            ?.closest('ion-content')
+            ?.scrollByPoint?.(0, top()! - moved.from!, 0),
+        );
     });
   }
 

@@ -15,7 +15,7 @@ import type { PagedLoad } from './data-page';
           [class.absent]="move.atEnd && move.sign.length === 2"
           [disabled]="move.atEnd"
           [attr.aria-label]="'forms.buttons.' + move.label + '.label' | translate"
-          (click)="pageChange.emit(move.page)"
+          (click)="turn(move.page)"
           >{{ move.sign }}</ion-button
         >
         @if (move.sign === '<') {
@@ -48,7 +48,7 @@ import type { PagedLoad } from './data-page';
   `,
 })
 export class PagerComponent {
-  readonly of = input.required<Pick<PagedLoad<unknown>, 'pageIndex' | 'lastPage'>>();
+  readonly of = input.required<Pick<PagedLoad<unknown>, 'pageIndex' | 'lastPage' | 'tellIfFailed'>>();
   readonly pageChange = output<number>();
 
   readonly moves = computed(() => {
@@ -60,4 +60,9 @@ export class PagerComponent {
       { sign: '>>', label: 'lastPage', page: last, atEnd: page >= last },
     ];
   });
+
+  protected turn(page: number) {
+    this.pageChange.emit(page);
+    this.of().tellIfFailed();
+  }
 }

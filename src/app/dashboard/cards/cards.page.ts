@@ -77,7 +77,7 @@ export class CardsPage extends DataPage {
 
   onSearchFilter(keywords: string) {
     this.searchKeywords.set(keywords);
-    if (keywords) return this.subServices.ask(keywords);
+    if (keywords) return this.subServices.ask(keywords).tellIfFailed();
     this.subServices.stop();
     this.announcer.forget();
     this.groups.ask();

@@ -13,7 +13,6 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
-import { SkeletonLoaderComponent } from '../../common/page/skeleton-loader.component';
 import { renamed } from '../../forms/choice-lists.service';
 import { Definition, mobile, Model, pickList, row } from '../../forms/definition';
 import { FormFieldsModule } from '../../forms/form-fields.module';
@@ -49,7 +48,6 @@ const MyRequestsSchema = (): Definition => [
     LoadedDirective,
     PagerComponent,
     RequestRowComponent,
-    SkeletonLoaderComponent,
     TranslatePipe,
   ],
   templateUrl: './my-requests.page.html',
@@ -76,9 +74,9 @@ export class MyRequestsPage extends DataPage {
 
   /** The code, and the number that it was sent to. */
   private proof = { otp: '', mobileNumber: '' };
-  /** A page without requests leaves those of the page before. */
+  /** A first page without requests leaves those that are shown. */
   readonly services = this.loadsPages((page) =>
-    this.lookUp(page).pipe(filter((found) => !this.refuses(found) && !!found?.items?.length)),
+    this.lookUp(page).pipe(filter((found) => !this.refuses(found) && (page > 1 || !!found?.items?.length))),
   );
 
   protected load() {

@@ -86,8 +86,7 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   }
 
   protected override changeLanguage() {
-    this.submissions.newest = undefined;
-    this.load();
+    this.submissions.ask(this.submissions.pageIndex());
   }
 
   protected holdsFilter() {

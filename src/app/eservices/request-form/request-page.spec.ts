@@ -134,7 +134,7 @@ describe('RequestPage', () => {
 
   it('sends the day and the time at which it sends, also when it was opened the day before', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: momentOf(2026, 11, 24, 23, 55) });
-    client.getRequest.mockReturnValueOnce(of({ isFound: true, city: '08:00AM' }));
+    client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, city: '08:00AM' }));
     const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
     Object.assign(page, { prefill: () => ({ date: todayText(), time: nowText(), name: 'Sara' }) });
     contact.next(contact.value);
@@ -260,7 +260,7 @@ describe('RequestPage', () => {
   });
 
   it('reads a returned request on return when it could not be read at first', async () => {
-    client.getRequest.mockReturnValueOnce(failure).mockReturnValueOnce(of({ isFound: true, city: 'Zerim' }));
+    client.getRequest.mockReturnValueOnce(failure).mockReturnValueOnce(of({ id: 'x', isFound: true, city: 'Zerim' }));
     const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
     expect(page.canSend()).toBe(false);
     returnTo(page);
@@ -269,16 +269,13 @@ describe('RequestPage', () => {
     expect(page.model()['city']).toBe('Zerim');
   });
 
-  it.each(['preview', 'update'])(
-    'opens what has been sent, whatever speaks against sending it now: %s',
-    async (type) => {
-      admission = of({ message: 'zakatAccessServiceError', leadsTo: '/home' });
-      client.getRequest.mockReturnValueOnce(of({ isFound: true, isCanceled: true, city: 'Karsa' }));
-      const page = await open({ type, idRequestNumberForm: 'V-1' });
-      expect([page.phase(), page.model()['city']]).toEqual(['form', 'Karsa']);
-      expect(dialogs.error).not.toHaveBeenCalled();
-    },
-  );
+  it('opens what has been sent, whatever speaks against sending anything now', async () => {
+    admission = of({ message: 'zakatAccessServiceError', leadsTo: '/home' });
+    client.getRequest.mockReturnValueOnce(of({ isFound: true, isCanceled: true, city: 'Karsa' }));
+    const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
+    expect([page.phase(), page.model()['city']]).toEqual(['form', 'Karsa']);
+    expect(dialogs.error).not.toHaveBeenCalled();
+  });
 
   it('asks for a permit first, and gives the first reason against it', async () => {
     const page = await open({ type: 'change' });

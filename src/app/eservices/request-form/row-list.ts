@@ -9,6 +9,17 @@ import { Model } from '../../forms/definition';
 import type { Mode } from './request-declaration';
 import type { RequestPage } from './request-page';
 
+/** What a cell of a row says. */
+export const textOf = (value: Model | string | undefined) => (typeof value === 'object' ? value?.['label'] : value);
+
+/** Tells a row from the others: by what its first two cells say. */
+export const nameOf = (row: Model, cells: Record<string, string>): string =>
+  Object.keys(cells)
+    .slice(0, 2)
+    .map((key) => textOf(row[key]))
+    .filter(Boolean)
+    .join(' – ');
+
 export interface RowListDeclaration {
   /** The list in the model. */
   key: string;
@@ -124,9 +135,10 @@ export class RowList {
    * deleted it; meanwhile nothing can be sent.
    */
   async remove(row: Model) {
-    const { key, texts, narrow } = this.declaration;
+    const { key, cells, texts, narrow } = this.declaration;
     const title = 'forms.notifications.submit.removeItemMessageTitle';
-    if ((await this.dialogs.message(title, texts.remove, { confirm: true, narrow })) !== 'onConfirm') return;
+    const question = { confirm: true, subject: nameOf(row, cells), narrow };
+    if ((await this.dialogs.message(title, texts.remove, question)) !== 'onConfirm') return;
     if (this.page.mode() === 'correction' && this.isStored(row)) {
       const answer = await this.commonService.send(defer(() => this.declaration.delete(row['id'])));
       if (answer === undefined) return void this.dialogs.error();

@@ -6,11 +6,11 @@ import { addIcons } from 'ionicons';
 import { createOutline, trashOutline } from 'ionicons/icons';
 import { directionOf } from '../../common/direction';
 import { Model } from '../../forms/definition';
+import { nameOf, textOf } from './row-list';
 
 const inOrder = () => 0;
 /** What stands in brackets tells how many rows to fill in. */
-const nameIn = (title: string) => title.replace(/ *\(.*/, '');
-const textOf = (value: Model | string | undefined) => (typeof value === 'object' ? value?.['label'] : value);
+const titleIn = (title: string) => title.replace(/ *\(.*/, '');
 
 /**
  * Rows that belong to a request, each as a card with its captions. A template inside is drawn below each of them. Where
@@ -21,9 +21,10 @@ const textOf = (value: Model | string | undefined) => (typeof value === 'object'
   imports: [IonButton, IonIcon, KeyValuePipe, NgTemplateOutlet, TranslatePipe],
   template: `
     @if (!removable() && rows()?.length && caption(); as caption) {
-      <h2 class="section-title">{{ nameIn(caption | translate) }}</h2>
+      <h2 class="section-title">{{ titleIn(caption | translate) }}</h2>
     }
     @for (row of rows(); track row) {
+      @let name = nameOf(row, cells());
       <div class="velmo-card velmo-card-row">
         <dl class="velmo-grow">
           @for (cell of cells() | keyvalue: inOrder; track cell.key) {
@@ -41,7 +42,7 @@ const textOf = (value: Model | string | undefined) => (typeof value === 'object'
           @if (openable()) {
             <ion-button
               fill="clear"
-              [attr.aria-label]="'forms.buttons.edit.label' | translate"
+              [attr.aria-label]="('forms.buttons.edit.label' | translate) + ': ' + name"
               (click)="opened.emit(row)"
             >
               <ion-icon slot="icon-only" name="create-outline" aria-hidden="true" />
@@ -50,7 +51,7 @@ const textOf = (value: Model | string | undefined) => (typeof value === 'object'
           @if (removable()) {
             <ion-button
               fill="clear"
-              [attr.aria-label]="'forms.buttons.delete.title' | translate"
+              [attr.aria-label]="('forms.buttons.delete.title' | translate) + ': ' + name"
               (click)="removed.emit(row)"
             >
               <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
@@ -58,7 +59,9 @@ const textOf = (value: Model | string | undefined) => (typeof value === 'object'
           }
         </div>
         @if (more(); as more) {
-          <div class="more"><ng-container *ngTemplateOutlet="more; context: { $implicit: row }" /></div>
+          <div class="more" role="group" [attr.aria-label]="name">
+            <ng-container *ngTemplateOutlet="more; context: { $implicit: row }" />
+          </div>
         }
       </div>
     }
@@ -98,8 +101,9 @@ export class RowsComponent {
   protected readonly more = contentChild(TemplateRef);
   protected readonly directionOf = directionOf;
   protected readonly inOrder = inOrder;
-  protected readonly nameIn = nameIn;
+  protected readonly nameOf = nameOf;
   protected readonly textOf = textOf;
+  protected readonly titleIn = titleIn;
 
   constructor() {
     addIcons({ createOutline, trashOutline });

@@ -6,9 +6,9 @@ import { FieldType } from '@ngx-formly/core';
   selector: 'app-caption-field',
   template: `
     @if (props['heading'] === 'h2') {
-      <h2 class="section-title">{{ props.label }}</h2>
+      <h2 class="section-title" [id]="id + '-heading'">{{ props.label }}</h2>
     } @else if (props['heading']) {
-      <h3 class="part-title">{{ props.label }}</h3>
+      <h3 class="part-title" [id]="id + '-heading'">{{ props.label }}</h3>
     } @else {
       <p class="hint">{{ props.label }}</p>
     }

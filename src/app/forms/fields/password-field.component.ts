@@ -23,7 +23,9 @@ import { FieldInputDirective } from './field-control.directives';
       />
       <button
         type="button"
-        [attr.aria-label]="(shown() ? 'forms.labels.hidePassword' : 'forms.labels.showPassword') | translate"
+        [attr.aria-label]="
+          ((shown() ? 'forms.labels.hidePassword' : 'forms.labels.showPassword') | translate) + ': ' + props.label
+        "
         (click)="showPassword()"
       >
         <ion-icon [name]="shown() ? 'eye-off-outline' : 'eye-outline'" aria-hidden="true" />

@@ -21,13 +21,14 @@ import { isEmpty, starOf } from './field-control.directives';
         }
         <div>
           @for (row of field.fieldGroup; track row; let first = $first, index = $index) {
-            <formly-field [field]="row" />
+            @let name = props.label + ' ' + (index + 1);
+            <formly-field role="group" [attr.aria-label]="name" [field]="row" />
             @if (!props.disabled) {
               @if (!first) {
                 <ion-button
                   class="velmo-field"
                   fill="outline"
-                  [attr.aria-label]="('forms.buttons.delete.title' | translate) + ' ' + props.label"
+                  [attr.aria-label]="('forms.buttons.delete.title' | translate) + ' ' + name"
                   (click)="remove(index)"
                 >
                   <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />

@@ -74,6 +74,17 @@ describe('ListPage', () => {
     expect(page.model()['name']).toBe('Noor');
   });
 
+  it('begins with the first page where a later one has nothing to show', () => {
+    const first = { items: ['a'], totalCountRecords: 1, pageIndex: 1, pageSize: 10 };
+    for (const nothing of [null, { items: [], totalCountRecords: 0 }, { items: [], totalCountRecords: 1 }]) {
+      page.onPaginationChange(2);
+      answer(nothing);
+      expect(lastAsked()).toEqual([{}, 1, 10]);
+      answer(first);
+      expect([page.rows.items(), page.rows.pageIndex()]).toEqual([['a'], 1]);
+    }
+  });
+
   it('tells an empty list from a failed question', () => {
     page.answer.error('no connection');
     expect([page.rows.items(), page.rows.loading()]).toEqual([undefined, false]);
@@ -85,7 +96,7 @@ describe('ListPage', () => {
     page.onPaginationChange(2);
     page.answer.error('no connection');
     expect([page.rows.items(), page.rows.pageIndex(), page.rows.totalCount()]).toEqual([['a'], 1, 11]);
-    expect(page.asked()).toEqual({ name: 'Noor' });
+    expect(page.rows.question()?.[1]).toEqual({ name: 'Noor' });
 
     page.submit();
     answer(null);

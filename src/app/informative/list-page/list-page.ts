@@ -1,4 +1,4 @@
-import { computed, Directive, inject, signal } from '@angular/core';
+import { Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { Observable, tap } from 'rxjs';
 import { Page } from '../../api/shared';
@@ -44,7 +44,6 @@ export abstract class ListPage<T> extends DataPage {
   readonly form = signal(new FormGroup({}));
   readonly fields = signal<Definition>([]);
   readonly model = signal<Model>({});
-  readonly asked = computed(() => this.rows.question()?.[1] ?? {});
 
   readonly rows = this.loadsPages((page, size, filter?: Model) =>
     filter ? this.list.search(filled(filter), page, size) : this.list.all(page, size),
@@ -66,7 +65,7 @@ export abstract class ListPage<T> extends DataPage {
   }
 
   protected override changeLanguage() {
-    this.rows.newest = undefined;
+    this.rows.forget();
     this.load();
   }
 
@@ -94,7 +93,7 @@ export abstract class ListPage<T> extends DataPage {
 
   /** Draws the filter as it was in the beginning. */
   clear() {
-    this.rows.newest = undefined;
+    this.rows.forget();
     this.form.set(new FormGroup({}));
     this.model.set({});
     this.fields.set(this.list.filter());

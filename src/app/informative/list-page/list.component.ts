@@ -25,7 +25,7 @@ import { RowDirective } from './row.directive';
     >
       <ng-content />
     </app-filter>
-    <section [class.long]="page.rows.loading() || page.rows.question()?.[1]">
+    <section [class.long]="page.rows.loading() || page.rows.failed() || page.rows.question()?.[1]">
       <ng-container *appLoaded="page.rows">
         @if (page.rows.items(); as items) {
           @if (items.length) {

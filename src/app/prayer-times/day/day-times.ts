@@ -27,7 +27,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     () => (this.again = Date.now() + Math.random() * MINUTE * 2 ** ++this.failures),
   );
   private readonly now = signal(Date.now());
-  private readonly date = computed(() => partsOf(this.dateOf(this.asked())));
+  private readonly date = computed(() => partsOf(this.dateOf(this.times.question()?.[1] ?? {})));
   readonly day = computed(() => this.times.question() && this.times.answer()?.[this.date().day - 1]);
   readonly next = computed(() => this.prayers.find((prayer) => this.timeUntil(prayer) > 0));
   /** "01:24:36", without whole days; nothing in the last second. */
@@ -66,10 +66,8 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     if (shown && times.answer()?.length) {
       const [city, filter] = shown;
       const renewed = this.renewed(filter);
-      if (renewed !== filter && monthOf(this.dateOf(renewed)) === monthOf(this.dateOf(filter))) {
-        times.question.set([city, renewed]);
-        if (times.newest === shown) times.newest = times.question();
-      }
+      if (renewed !== filter && monthOf(this.dateOf(renewed)) === monthOf(this.dateOf(filter)))
+        times.serve(city, renewed);
     }
     if (!times.newest || times.loading() || this.document.hidden) return;
     const [, asked] = times.newest;

@@ -22,15 +22,15 @@ export function shortDate(date: Date): string {
     <div class="bar">
       <ion-button
         fill="clear"
-        [attr.aria-label]="'forms.buttons.previous.label' | translate"
+        [attr.aria-label]="('forms.buttons.previous.label' | translate) + ': ' + monthOf(inMonth(-1))"
         (click)="currentDateChanged.emit(inMonth(-1))"
       >
         <ion-icon slot="icon-only" name="chevron-back" aria-hidden="true" />
       </ion-button>
-      <h2 aria-live="polite">{{ write(currentDate(), { month: 'long', year: 'numeric' }) }}</h2>
+      <h2 aria-live="polite">{{ monthOf(currentDate()) }}</h2>
       <ion-button
         fill="clear"
-        [attr.aria-label]="'forms.buttons.next.label' | translate"
+        [attr.aria-label]="('forms.buttons.next.label' | translate) + ': ' + monthOf(inMonth(1))"
         (click)="currentDateChanged.emit(inMonth(1))"
       >
         <ion-icon slot="icon-only" name="chevron-forward" aria-hidden="true" />
@@ -76,6 +76,10 @@ export class MonthViewComponent {
 
   constructor() {
     addIcons({ chevronBack, chevronForward });
+  }
+
+  protected monthOf(date: Date) {
+    return this.write(date, { month: 'long', year: 'numeric' });
   }
 
   protected write(date: Date, parts: Intl.DateTimeFormatOptions) {

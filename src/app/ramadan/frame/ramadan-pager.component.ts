@@ -15,7 +15,7 @@ import type { PagedList } from './paged-list';
         @let target = way === 'next' ? page + 1 : page - 1;
         @let atEnd = target < 1 || target > last;
         @let label = 'forms.buttons.' + way + '.label' | translate;
-        <ion-button fill="clear" [disabled]="atEnd" (click)="of().onPaginationChange(target)">
+        <ion-button fill="clear" [disabled]="atEnd" (click)="of().onPaginationChange(target); of().rows.tellIfFailed()">
           <span [attr.aria-hidden]="atEnd || null">{{ label }}</span>
           @if (atEnd) {
             <span class="velmo-unseen">{{ label }}arrow disabled</span>

@@ -56,7 +56,7 @@ const ADMINISTRATOR = '5';
               fill="clear"
               color="danger"
               [attr.aria-label]="('dashboard.contacts.buttons.delete.title' | translate) + ': ' + fullName(contact)"
-              (click)="removeContact(contact.id)"
+              (click)="removeContact(contact)"
             >
               <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
             </ion-button>
@@ -105,12 +105,13 @@ export class ContactsViewComponent {
     return String(contact.contactRole?.value) === role;
   }
 
-  async removeContact(id?: string) {
+  async removeContact(member: ContactInfo) {
+    const { id } = member;
     const texts = 'forms.notifications.submit';
     const answer = await this.dialogs.message(
       `${texts}.cancelConfirmationMessageTitle`,
       `${texts}.removeContactMessage`,
-      { confirm: true },
+      { confirm: true, subject: fullName(member) },
     );
     if (answer !== 'onConfirm') return;
     if (await this.commonService.send(this.client.deleteOrganizationContactByContactId(id)))

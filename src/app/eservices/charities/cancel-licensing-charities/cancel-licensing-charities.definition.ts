@@ -24,11 +24,8 @@ const without =
   (_, { workingPeriod }) =>
     workingPeriod && !chosen(workingPeriod, period);
 
-const signatory = (title: string, name: string, jobTitle: string): FormField[] => [
-  subsection(title),
-  text(name, 'forms.labels.fullName'),
-  text(jobTitle, 'forms.labels.jobTitle'),
-];
+const signatory = (title: string, name: string, jobTitle: string): FormField =>
+  row([subsection(title), text(name, 'forms.labels.fullName'), text(jobTitle, 'forms.labels.jobTitle')]);
 
 const licence = (): FormField[] => [
   radios('charityType', 'forms.labels.newLicenseRegistration', { from: optionSet('Charity Type') }),
@@ -49,9 +46,9 @@ const licence = (): FormField[] => [
   section('forms.labels.AdministrativeData'),
   text('managerName', 'forms.labels.NameofManager'),
   digits('mobileNumber', 'forms.labels.mobileNumber'),
-  ...signatory('forms.labels.Administration', 'administratorName', 'jobtitleOfAdministrator'),
-  ...signatory('forms.labels.Finance', 'financeEmployeeName', 'financeJobtitle'),
-  ...signatory(
+  signatory('forms.labels.Administration', 'administratorName', 'jobtitleOfAdministrator'),
+  signatory('forms.labels.Finance', 'financeEmployeeName', 'financeJobtitle'),
+  signatory(
     'forms.labels.ResidencyandForeignersAffairsGeneralDirectorateof',
     'generalDirectorateEmployeeName',
     'generalDirectorateJobtitle',

@@ -78,18 +78,19 @@ const charity = (its: Differences): FormField[] => [
   mobile('mobileNumber', its.mobile, { disabled: inPreview }),
 ];
 
-const signatory = (title: string, name: string, jobTitle: string): FormField[] => [
-  subsection(title),
-  text(name, 'forms.labels.name', { ...letters, disabled: inPreview }),
-  text(jobTitle, 'forms.labels.jobTitle', { ...letters, disabled: inPreview }),
-];
+const signatory = (title: string, name: string, jobTitle: string): FormField =>
+  row([
+    subsection(title),
+    text(name, 'forms.labels.name', { ...letters, disabled: inPreview }),
+    text(jobTitle, 'forms.labels.jobTitle', { ...letters, disabled: inPreview }),
+  ]);
 
 const signatories = (): FormField =>
   row([
     section('forms.labels.authorizedToSign'),
-    ...signatory('forms.labels.Administration', 'administratorName', 'jobtitleOfAdministrator'),
-    ...signatory('forms.labels.Finance', 'financeEmployeeName', 'financeJobtitle'),
-    ...signatory(
+    signatory('forms.labels.Administration', 'administratorName', 'jobtitleOfAdministrator'),
+    signatory('forms.labels.Finance', 'financeEmployeeName', 'financeJobtitle'),
+    signatory(
       'forms.labels.ResidencyandForeignersAffairsGeneralDirectorateof',
       'generalDirectorateEmployeeName',
       'generalDirectorateJobtitle',

@@ -33,7 +33,13 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
       preview: 'forms.headers.locatingAPlotOfLandToBuildMasjidModify',
       correction: 'forms.headers.locatingAPlotOfLandToBuildMasjidModify',
     },
-    definitions: { new: () => definition(() => this.plots.filter()) },
+    definitions: {
+      new: () =>
+        definition(() => {
+          this.plots.filter();
+          this.plots.list.tellIfFailed();
+        }),
+    },
     rereadsAccount: true,
   };
 
