@@ -108,10 +108,15 @@ export class AuthService {
   /** Restores a stored sign-in; one that is outdated, or stored in another form, is removed without a word. */
   autoLogin() {
     const { stored } = this;
-    if (!stored || stored.expirationDate.getTime() <= Date.now())
-      return this.commonService.removeLocalStorageKey(environment.velmoKey);
+    if (!stored || stored.expirationDate.getTime() <= Date.now()) return this.discard(stored);
     this.restore(stored);
     this.setUserContact();
+  }
+
+  /** Removes the sign-in that all windows share. What they have open stays where it has only run out. */
+  private discard(outdated: UserToken | null) {
+    if (outdated) this.commonService.setLocalStorage(RUN_OUT, endOf(outdated));
+    this.commonService.removeLocalStorageKey(environment.velmoKey);
   }
 
   private restore(token: UserToken) {
