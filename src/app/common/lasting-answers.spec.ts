@@ -54,8 +54,10 @@ describe('Answers that hardly change', () => {
     const [one, other] = [ask(), ask()];
     asked().flush('', { status: 502, statusText: 'Bad Gateway' });
     expect([one.failed, other.failed]).toEqual([true, true]);
-    ask();
-    asked().flush(null);
+    for (const nothing of [null, []]) {
+      ask();
+      asked().flush(nothing);
+    }
     ask();
     asked().flush('<!doctype html>', { headers: { 'Content-Type': 'text/html' } });
     const left = ask();

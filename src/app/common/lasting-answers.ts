@@ -10,15 +10,16 @@ class LastingQuestions extends Map<string, Observable<HttpEvent<unknown>>> {}
 
 /**
  * Asks for a list that hardly changes once a visit in each language. Those who ask meanwhile wait for the same answer,
- * and the question is given up when nobody waits any more. Only a list is kept: after a failure the next one asks anew.
- * Every client reads the answer into records of its own, so nobody can change another's.
+ * and the question is given up when nobody waits any more. After a failure the next one asks anew, and so he does after an
+ * empty list, from which nobody can choose. Every client reads the answer into records of its own, so nobody can change
+ * another's.
  */
 export const lastingAnswers: HttpInterceptorFn = (request, next) => {
   if (!request.context.get(LASTING)) return next(request);
   const questions = inject(LastingQuestions);
   const key = [inject(LanguageService).getCurrentLang(), request.urlWithParams, request.body].join(' ');
   const forget = (event: HttpEvent<unknown>) => {
-    if (event instanceof HttpResponse && !Array.isArray(event.body)) questions.delete(key);
+    if (event instanceof HttpResponse && !(Array.isArray(event.body) && event.body.length)) questions.delete(key);
   };
   if (!questions.has(key))
     questions.set(key, defer(() => next(request)).pipe(tap(forget), shareReplay({ bufferSize: 1, refCount: true })));

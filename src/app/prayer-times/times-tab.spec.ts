@@ -72,20 +72,23 @@ describe('prayer times', () => {
   };
 
   it.each([
-    ['Gregorian date', GregorianDateComponent, '', 11],
-    ['Hijri date', HijriDateComponent, '1445/9/1', 11],
-    ['Hijri date of a back office that is a day behind', HijriDateComponent, '1445/8/29', 10],
-  ])('go on at each prayer and at midnight with what is there, by the %s', (_, type, hijriToday, first) => {
+    ['Gregorian date', GregorianDateComponent, ''],
+    ['Hijri date', HijriDateComponent, '1445/9/1'],
+    ['Hijri date of a back office that is a day behind', HijriDateComponent, '1445/8/29'],
+    ['Hijri date of a back office that is a day ahead', HijriDateComponent, '1445/9/2'],
+  ])('go on at each prayer and at midnight with what is there, by the %s', (_, type, hijriToday) => {
     vi.stubEnv('TZ', 'America/Los_Angeles');
     storeHijriDate(hijriToday, gregorianToday());
     const tab = open<DayTimes>(type);
     tab.model.update((model) => ({ ...model, city: cities[1] }));
     tab.search();
     const shown = () => [tab.day()?.cityId, tab.next()];
-    expect(shown()).toEqual([first, first === 11 ? 'dhuhr' : undefined]);
+    expect(shown()).toEqual([11, 'dhuhr']);
     pass(31);
-    expect(shown()).toEqual([first, first === 11 ? 'isha' : undefined]);
-    pass(12 * 60);
+    expect(shown()).toEqual([11, 'isha']);
+    pass(8 * 60);
+    expect(shown()).toEqual([11, undefined]);
+    pass(4 * 60);
     expect(shown()).toEqual([12, 'fajr']);
 
     // what is only picked waits for the search
@@ -191,8 +194,7 @@ describe('prayer times', () => {
 
   it.each([
     ['30 minutes ahead', 30, '00:30:00'],
-    ['26 hours ahead', 26 * 60, '02:00:00'],
-    ['a whole day ahead', 24 * 60, undefined],
+    ['of another day', 26 * 60, undefined],
     ['that has begun', -1, undefined],
   ])('count down to a prayer %s', (_, minutes, shown) => {
     const asr = new Date(+now + minutes * MINUTE);
@@ -200,7 +202,7 @@ describe('prayer times', () => {
     const day = open(GregorianDateComponent);
     Object.assign(day.model(), { date: asr.toISOString() });
     day.search();
-    expect([day.next(), day.remainingTime()]).toEqual([minutes > 0 ? 'asr' : undefined, shown]);
+    expect([day.next(), day.remainingTime()]).toEqual([shown && 'asr', shown]);
   });
 
   it('of a day are found in its month, and stay when there is nothing new', () => {
@@ -222,14 +224,13 @@ describe('prayer times', () => {
   });
 
   it.each([
-    ['1445/10/1', 4, 10],
-    ['', 3, 11],
-    ['1445/13/1', 3, 11],
+    ['1445/9/2', 9, 2],
+    ['', 9, 1],
+    ['1445/13/1', 9, 1],
   ])('of a Hijri day begin with the stored one, "%s"', (stored, month, day) => {
     storeHijriDate(stored, gregorianToday());
     const tab = open(HijriDateComponent);
-    expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(month, '2024', '5');
-    expect(tab.day()).toBe(days[day - 1]);
+    expect([tab.model()['date'], tab.day()]).toEqual([{ year: 1445, month, day }, days[10]]);
   });
 
   it('are asked for only when there is a city', () => {

@@ -40,9 +40,10 @@ export function offerChoices(
   const formService = inject(FormService);
   let former: string | undefined;
   const ask = (holder: string) => {
-    // nothing can be picked there
-    if (page.isLocked()) return EMPTY;
     const options = formService.getField(key, page.fields())?.props?.options as OptionItem[] | undefined;
+    const isNamed = options?.length || [page.model()[key] ?? []].flat().every(({ label }) => label);
+    // nothing can be picked there: the list only names what the record does not
+    if (page.isLocked() && isNamed) return EMPTY;
     formService.setDropdownValue(page.fields(), key, (holder === former && options) || []);
     former = holder;
     const question = read(holder);

@@ -24,7 +24,7 @@ describe('followRegion', () => {
   const page = {
     fields: signal<Definition>([]),
     model: signal<Model>({}),
-    isLocked: () => false,
+    isLocked: vi.fn(() => false),
     fill: (values: Model) => page.model.update((model) => ({ ...model, ...values })),
   };
 
@@ -59,6 +59,15 @@ describe('followRegion', () => {
       draw({ region: 'marsa', mosque: noor });
       expect(page.model()).toMatchObject({ mosque: noor, type: 'Friday mosque' });
     }
+  });
+
+  it('reads a list for a preview only when the request does not name its mosque', () => {
+    page.isLocked.mockReturnValue(true);
+    for (const mosque of [noor, undefined]) draw({ region: 'marsa', mosque });
+    expect(lookups.getMosquesByRegionId).not.toHaveBeenCalled();
+    draw({ region: 'marsa', mosque: { value: 'noor' } });
+    expect(page.model()['mosque']).toEqual(noor);
+    page.isLocked.mockReturnValue(false);
   });
 
   it('clears the mosque and its list at once when the user chooses another region', () => {

@@ -1,7 +1,7 @@
 import { computed, Directive, DOCUMENT, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent, interval, merge, tap } from 'rxjs';
-import { dateText, momentOf, noonOf, partsOf } from '../../api/core/clock';
+import { dateText, noonOf, partsOf } from '../../api/core/clock';
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
 import { Model } from '../../forms/definition';
 import { TimesTab } from '../times-tab';
@@ -27,13 +27,15 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     () => (this.again = Date.now() + Math.random() * MINUTE * 2 ** ++this.failures),
   );
   private readonly now = signal(Date.now());
-  private readonly date = computed(() => partsOf(this.dateOf(this.times.question()?.[1] ?? {})));
-  readonly day = computed(() => this.times.question() && this.times.answer()?.[this.date().day - 1]);
+  readonly day = computed(() => {
+    const [, filter] = this.times.question() ?? [];
+    return filter && this.times.answer()?.[partsOf(this.dayOf(filter)).day - 1];
+  });
   readonly next = computed(() => this.prayers.find((prayer) => this.timeUntil(prayer) > 0));
-  /** "01:24:36", without whole days; nothing in the last second. */
+  /** "01:24:36"; nothing in the last second. */
   readonly remainingTime = computed(() => {
     const next = this.next();
-    const left = next ? this.timeUntil(next) % DAY : 0;
+    const left = next ? this.timeUntil(next) : 0;
     return left >= SECOND ? new Date(left).toISOString().slice(11, 19) : undefined;
   });
 
@@ -52,7 +54,6 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   }
 
   protected override askFor(filter: Model) {
-    // the back office may count the Hijri days otherwise than the app
     const isToday = endOf(this.dateOf(filter)) === endOf(this.dateOf(this.today()));
     super.askFor({ ...filter, until: isToday ? endOf(new Date()) : Infinity });
   }
@@ -66,7 +67,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     if (shown && times.answer()?.length) {
       const [city, filter] = shown;
       const renewed = this.renewed(filter);
-      if (renewed !== filter && monthOf(this.dateOf(renewed)) === monthOf(this.dateOf(filter)))
+      if (renewed !== filter && monthOf(this.dayOf(renewed)) === monthOf(this.dayOf(filter)))
         times.serve(city, renewed);
     }
     if (!times.newest || times.loading() || this.document.hidden) return;
@@ -85,17 +86,22 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   /** The Gregorian day that the filter names. */
   protected abstract dateOf(filter: Model): Date;
 
+  /** The day that is asked for. Today stays today where the back office counts the Hijri days otherwise than the app. */
+  private dayOf(filter: Model): Date {
+    return filter['until'] === Infinity ? this.dateOf(filter) : new Date(filter['until'] - DAY / 2);
+  }
+
   protected read(city: string, filter: Model) {
-    const { year, month } = partsOf(this.dateOf(filter));
+    const { year, month } = partsOf(this.dayOf(filter));
     return this.client.getPrayerFromLink(month + 1, String(year), city).pipe(tap(() => (this.failures = 0)));
   }
 
-  /** The answer tells the time of day; whether the prayer is still to come, the day on show does. */
+  /** How long it is until a prayer of today, whose time of day the answer tells; nothing on other days. */
   private timeUntil(prayer: (typeof this.prayers)[number]): number {
     const time = this.day()?.[prayer];
-    if (!time) return 0;
-    const { year, month, day } = this.date();
+    const until = this.times.question()?.[1]['until'];
+    if (!time || until === Infinity) return 0;
     const { hour, minute } = partsOf(time);
-    return +momentOf(year, month, day, hour, minute) - this.now();
+    return until - DAY + (hour * 60 + minute) * MINUTE - this.now();
   }
 }
