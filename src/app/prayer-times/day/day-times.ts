@@ -22,13 +22,13 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
 
   readonly prayers = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 
-  override readonly times = this.loads(
+  readonly rows = this.loads(
     (city: string, filter: Model) => this.read(city, filter),
     () => (this.again = Date.now() + Math.random() * MINUTE * 2 ** ++this.failures),
   );
   private readonly now = signal(Date.now());
-  private readonly date = computed(() => partsOf(this.dateOf(this.times.question()?.[1] ?? {})));
-  readonly day = computed(() => this.times.question() && this.times.answer()?.[this.date().day - 1]);
+  private readonly date = computed(() => partsOf(this.dateOf(this.rows.question()?.[1] ?? {})));
+  readonly day = computed(() => this.rows.question() && this.rows.answer()?.[this.date().day - 1]);
   readonly next = computed(() => this.prayers.find((prayer) => this.timeUntil(prayer) > 0));
   /** "01:24:36", without whole days; nothing in the last second. */
   readonly remainingTime = computed(() => {
@@ -61,17 +61,17 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   private goOn() {
     const now = Date.now();
     this.now.set(now);
-    const { times } = this;
-    const shown = times.question();
-    if (shown && times.answer()?.length) {
+    const { rows } = this;
+    const shown = rows.question();
+    if (shown && rows.answer()?.length) {
       const [city, filter] = shown;
       const renewed = this.renewed(filter);
       if (renewed !== filter && monthOf(this.dateOf(renewed)) === monthOf(this.dateOf(filter)))
-        times.serve(city, renewed);
+        rows.serve(city, renewed);
     }
-    if (!times.newest || times.loading() || this.document.hidden) return;
-    const [, asked] = times.newest;
-    if (now >= (times.failed() ? this.again : asked['until'] + this.lag)) this.askFor(this.renewed(asked));
+    if (!rows.newest || rows.loading() || this.document.hidden) return;
+    const [, asked] = rows.newest;
+    if (now >= (rows.failed() ? this.again : asked['until'] + this.lag)) this.askFor(this.renewed(asked));
   }
 
   private renewed(filter: Model): Model {
@@ -85,7 +85,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   /** The Gregorian day that the filter names. */
   protected abstract dateOf(filter: Model): Date;
 
-  protected read(city: string, filter: Model) {
+  private read(city: string, filter: Model) {
     const { year, month } = partsOf(this.dateOf(filter));
     return this.client.getPrayerFromLink(month + 1, String(year), city).pipe(tap(() => (this.failures = 0)));
   }
