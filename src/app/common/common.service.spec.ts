@@ -5,6 +5,7 @@ import { NEVER, Subject } from 'rxjs';
 import { BrowserService } from '../device/browser.service';
 import { FileDownloadService } from '../device/file-download.service';
 import { CommonService } from './common.service';
+import { DialogService } from './dialog/dialog.service';
 
 const DAY = 86_400_000;
 
@@ -81,6 +82,16 @@ describe('CommonService', () => {
       const opened = needsTap ? browser.openInSystem : browser.open;
       await expect.poll(() => opened.mock.calls.splice(0)).toEqual([['/chat']]);
     }
+  });
+
+  it('tells once that something has failed, and nothing while the reason is being told', () => {
+    const explains = vi.spyOn(TestBed.inject(DialogService), 'explains', 'get').mockReturnValue(true);
+    common.tellFailure();
+    expect(toasts).toHaveLength(0);
+    explains.mockReturnValue(false);
+    common.tellFailure();
+    common.tellFailure();
+    expect(toasts).toHaveLength(1);
   });
 
   it('downloads a file under the last part of its name, and says how it has ended', async () => {

@@ -13,6 +13,7 @@ import { KeyboardService } from '../device/keyboard.service';
 import { PlatformService } from '../device/platform.service';
 import { PrintService } from '../device/print.service';
 import { ShareService } from '../device/share.service';
+import { DialogService } from './dialog/dialog.service';
 import { HistoryService } from './navigation/history.service';
 import { storage } from './storage';
 import { tomorrow } from './tomorrow';
@@ -43,6 +44,7 @@ export class CommonService {
   private readonly injector = inject(Injector);
   private readonly history = inject(HistoryService);
   private readonly navigation = inject(NavController);
+  private readonly dialogs = inject(DialogService);
   private readonly menus = inject(MenuController);
   private readonly modals = inject(ModalController);
   private readonly toasts = inject(ToastController);
@@ -233,8 +235,9 @@ export class CommonService {
     }
   }
 
-  /** Says that something has failed; once for all that fails meanwhile. */
+  /** Says that something has failed, unless the reason is being told; once for all that fails meanwhile. */
   tellFailure() {
+    if (this.dialogs.explains) return;
     const message = this.translate.instant('generic-error.text');
     this.failure ??= this.showToast(message, { duration: 3000 }).finally(() => (this.failure = undefined));
   }

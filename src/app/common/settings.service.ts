@@ -15,12 +15,8 @@ export class SettingsService {
   constructor() {
     this.themeColor.subscribe((theme) => this.setTheme(theme));
     // paper stays white
-    let shown = this.getSelectedThemeDetails();
-    fromEvent(window, 'beforeprint').subscribe(() => {
-      shown = this.getSelectedThemeDetails();
-      this.setTheme('defaultTheme');
-    });
-    fromEvent(window, 'afterprint').subscribe(() => this.setTheme(shown));
+    fromEvent(window, 'beforeprint').subscribe(() => this.setTheme('defaultTheme'));
+    fromEvent(window, 'afterprint').subscribe(() => this.setTheme(this.getSelectedTheme()));
   }
 
   toggleTheme() {

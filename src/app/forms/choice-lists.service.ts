@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, defer, filter, firstValueFrom, forkJoin, map, Observable, of, shareReplay, takeUntil } from 'rxjs';
+import { catchError, defer, filter, firstValueFrom, forkJoin, map, Observable, of, takeUntil } from 'rxjs';
 import { LookupQuery, LookupsClient } from '../api/lookups';
 import { OptionItem } from '../api/shared';
 import { CommonService } from '../common/common.service';
@@ -94,26 +94,25 @@ export class ChoiceListService {
     props['again'] = list ? undefined : again;
   }
 
-  /** Reads all lists side by side, each question once; a list that could not be read is missing in the answer. */
+  /** Reads all lists side by side; a list that could not be read is missing in the answer. */
   load(sources: Record<string, ListSource>, entityName = ''): Observable<ChoiceLists> {
     const keys = Object.keys(sources);
     if (!keys.length) return of({});
-    const optionSets = once((entity: string) => this.lookups.getAllTranslatedOptionSetByEntityName(entity));
-    const recordLists = once((entityName: string, label: string, operation: RecordList) =>
-      this.lookups[operation](new LookupQuery({ entityName, englishField: label })),
-    );
     const language = this.translate.getCurrentLang() === 'en' ? 'en' : 'ar';
     const nameOf = (field = NAMES) => (typeof field === 'string' ? field : field[language]);
     const read: ReadSource = (source) => {
       if (typeof source === 'function') return source(read);
-      if ('records' in source) return recordLists(source.records, nameOf(source.label), source.operation);
-      return optionSets(source.entity ?? entityName).pipe(
+      if ('records' in source)
+        return this.lookups[source.operation](
+          new LookupQuery({ entityName: source.records, englishField: nameOf(source.label) }),
+        );
+      return this.lookups.getAllTranslatedOptionSetByEntityName(source.entity ?? entityName).pipe(
         map((sets) => sets?.find((set) => !source.optionSet || set.fieldName === source.optionSet)?.dropdownValues),
         map((choices) => choices?.filter(({ value }) => String(value) !== source.without)),
       );
     };
     const questions = keys.map((key) =>
-      read(sources[key]).pipe(
+      defer(() => read(sources[key])).pipe(
         map((list) => [[key, list ?? []] as const]),
         catchError(() => of([])),
       ),
@@ -130,16 +129,6 @@ export async function hasChoices(props: FormField['props'] = {}): Promise<boolea
   if (!props['again']) return true;
   const found = await props['again']();
   return !!found || (found === null && !!(props.options as OptionItem[] | undefined)?.length);
-}
-
-/** Asks each question only once. */
-function once<Args extends string[], T>(ask: (...args: Args) => Observable<T>): (...args: Args) => Observable<T> {
-  const asked = new Map<string, Observable<T>>();
-  return (...args) => {
-    const key = args.join('|');
-    if (!asked.has(key)) asked.set(key, defer(() => ask(...args)).pipe(shareReplay(1)));
-    return asked.get(key)!;
-  };
 }
 
 /** The same choice or choices, in the words of a newer list. */

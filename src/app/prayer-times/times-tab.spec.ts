@@ -167,18 +167,18 @@ describe('prayer times', () => {
     day.resetFilter();
     pick('2024-02-20T08:00:00Z');
     pass(24 * 60);
-    expect([day.day(), partsOf(day.times.question()![1]['date']).day]).toEqual([days[12], 13]);
+    expect([day.day(), partsOf(day.rows.question()![1]['date']).day]).toEqual([days[12], 13]);
     expect(day.model()['date']).toBe('2024-02-20T08:00:00Z');
 
     // another city that could not be read holds nothing up
     answer = throwError(() => new Error('no connection'));
-    day.model.update((model) => ({ ...model, ...day.times.question()![1], city: cities[1] }));
+    day.model.update((model) => ({ ...model, ...day.rows.question()![1], city: cities[1] }));
     day.search();
     pass(24 * 60);
-    expect([day.day(), day.times.question()![1]['city']]).toEqual([days[13], cities[0]]);
+    expect([day.day(), day.rows.question()![1]['city']]).toEqual([days[13], cities[0]]);
     answer = of(days);
     document.dispatchEvent(new Event('visibilitychange'));
-    expect([day.day(), day.times.question()![1]['city']]).toEqual([days[13], cities[1]]);
+    expect([day.day(), day.rows.question()![1]['city']]).toEqual([days[13], cities[1]]);
   });
 
   it('keep the city for all tabs until the filter is reset', () => {
@@ -217,7 +217,7 @@ describe('prayer times', () => {
 
     answer = throwError(() => new Error('no connection'));
     day.resetFilter();
-    expect([day.day(), day.times.loading()]).toEqual([days[30], false]);
+    expect([day.day(), day.rows.loading()]).toEqual([days[30], false]);
     day.model.update((model) => ({ ...model, city: null }));
     day.search();
     expect(client.getPrayerFromLink).toHaveBeenCalledTimes(3);
@@ -234,7 +234,7 @@ describe('prayer times', () => {
   });
 
   it('are asked for only when there is a city', () => {
-    expect(open(GregorianMonthComponent, []).times.answer()).toBeNull();
+    expect(open(GregorianMonthComponent, []).rows.answer()).toBeNull();
     expect(client.getPrayerFromLink).not.toHaveBeenCalled();
   });
 
@@ -257,6 +257,6 @@ describe('prayer times', () => {
     answer = throwError(() => new Error('no connection'));
     hijri.model.update((model) => ({ ...model, months: 1 }));
     hijri.search();
-    expect([hijri.times.answer(), hijri.times.question()![1]['months']]).toEqual([days, 9]);
+    expect([hijri.rows.answer(), hijri.rows.question()![1]['months']]).toEqual([days, 9]);
   });
 });

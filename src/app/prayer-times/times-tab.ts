@@ -1,10 +1,9 @@
 import { Directive, inject, input, OnChanges, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { Observable } from 'rxjs';
 import { readMoment } from '../api/core/clock';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
-import { DataPage } from '../common/page/data-page';
+import { DataPage, Load } from '../common/page/data-page';
 import { storage } from '../common/storage';
 import { valueOf } from '../forms/choice-lists.service';
 import { dateWords, timeText } from '../forms/dates';
@@ -23,15 +22,9 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   readonly form = signal(new FormGroup({}));
   readonly fields = signal<Definition>([]);
   readonly model = signal<Model>({});
-  readonly times = this.loads((city: string, filter: Model) => this.read(city, filter));
-
-  get rows() {
-    return this.times;
-  }
+  abstract readonly rows: Load<T | null, [city: string, filter: Model]>;
 
   private country!: OptionItem;
-
-  protected abstract read(city: string, filter: Model): Observable<T | null | undefined>;
 
   /** What the filter asks for beside the city. */
   protected abstract dateFields(): FormField[];
@@ -78,13 +71,13 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   /** Without a city there is nothing to ask: what is shown stays. */
   search() {
     const city = valueOf(this.model()['city']);
-    if (!city) return this.times.answer.update((held) => held ?? null);
+    if (!city) return this.rows.answer.update((held) => held ?? null);
     storage.set(CITY, city);
     // the form writes into its model
     this.askFor({ ...this.model() });
   }
 
   protected askFor(filter: Model) {
-    this.times.ask(String(valueOf(filter['city'])), filter);
+    this.rows.ask(String(valueOf(filter['city'])), filter);
   }
 }

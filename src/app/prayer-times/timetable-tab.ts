@@ -1,4 +1,5 @@
 import { Directive } from '@angular/core';
+import { Observable } from 'rxjs';
 import { Model } from '../forms/definition';
 import { TimesTab } from './times-tab';
 
@@ -12,7 +13,9 @@ export interface Cell {
 /** The prayer times of many days, which can be printed. */
 @Directive()
 export abstract class TimetableTab<T> extends TimesTab<T[]> {
-  override readonly times = this.searches((city: string, filter: Model) => this.read(city, filter));
+  readonly rows = this.searches((city: string, filter: Model) => this.read(city, filter));
+
+  protected abstract read(city: string, filter: Model): Observable<T[] | null>;
 
   /** What a day tells; a cell without a text is left out. `day` counts from 1. */
   abstract cells(row: Partial<T>, day: number): Cell[];

@@ -21,7 +21,7 @@ export class TimetableComponent<T> {
 
   /** Nothing before the first answer. */
   protected readonly days = computed(() => {
-    const answer = this.tab().times.answer();
+    const answer = this.tab().rows.answer();
     return answer === undefined ? undefined : (answer ?? []).map((row, index) => this.tab().cells(row, index + 1));
   });
   protected readonly columns = computed(() => this.tab().cells({}, 1));

@@ -457,7 +457,7 @@ describe('a request page', () => {
         { provide: ActivatedRoute, useValue: { snapshot: { params, queryParams: {} } } },
         { provide: AuthService, useValue: { ...auth, setUserContact: () => undefined } },
         { provide: DialogService, useValue: dialogs },
-        { provide: HistoryService, useValue: { returnTo: async () => true, step: async () => true } },
+        { provide: HistoryService, useValue: { returnTo: async () => true } },
       ],
     });
   });

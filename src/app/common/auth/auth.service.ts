@@ -204,7 +204,7 @@ export class AuthService {
 
   /** Ends what he has open in this window only. */
   private giveUp() {
-    if (this.isShared) this.commonService.setLocalStorage(RUN_OUT, endOf(this.user.value));
+    if (this.isShared) this.discard(this.user.value);
     this.end();
   }
 

@@ -3,7 +3,6 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
 import { CommonService } from '../common.service';
-import { DialogService } from '../dialog/dialog.service';
 import { DataPage } from './data-page';
 
 class Question extends Subject<string> {
@@ -45,11 +44,7 @@ describe('DataPage', () => {
 
   beforeEach(() => {
     TestBed.configureTestingModule({
-      providers: [
-        provideTranslateService(),
-        { provide: CommonService, useValue: overlay },
-        { provide: DialogService, useValue: { explains: false } },
-      ],
+      providers: [provideTranslateService(), { provide: CommonService, useValue: overlay }],
     });
     page = TestBed.runInInjectionContext(() => new TestPage());
     page.ionViewWillEnter();

@@ -1,20 +1,9 @@
-import {
-  computed,
-  DestroyRef,
-  Directive,
-  ElementRef,
-  inject,
-  Injector,
-  linkedSignal,
-  OnInit,
-  signal,
-} from '@angular/core';
+import { computed, DestroyRef, Directive, ElementRef, inject, linkedSignal, OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, filter, fromEvent, Observable, of, Subject, Subscription, switchMap, takeUntil, tap } from 'rxjs';
 import { Page } from '../../api/shared';
 import { CommonService } from '../common.service';
-import { DialogService } from '../dialog/dialog.service';
 import { Announcer, Found } from './announcer';
 
 /** Lets an answer without content pass for a failed call: what is shown stays. */
@@ -42,8 +31,8 @@ export class Load<T, Args extends unknown[] = []> {
 
   constructor(
     private readonly call: (...args: Args) => Observable<T>,
-    private readonly whenFailed?: () => void,
     private readonly tellFailure?: () => void,
+    private readonly whenFailed?: () => void,
   ) {}
 
   /** What was asked last. Whoever returns to a list goes on with it. */
@@ -141,10 +130,10 @@ export class PagedLoad<T, Args extends unknown[] = []> extends Load<Page<T> | nu
 
   constructor(
     call: (page: number, ...args: Args) => Observable<Page<T> | null>,
-    private readonly firstSize: number,
     tellFailure: () => void,
+    private readonly firstSize: number,
   ) {
-    super(call, undefined, tellFailure);
+    super(call, tellFailure);
   }
 }
 
@@ -174,7 +163,6 @@ const pageOf = <T>(page: number, ask: (page: number) => Observable<Page<T> | nul
 export abstract class DataPage {
   protected readonly translate = inject(TranslateService);
   private readonly common = inject(CommonService);
-  private readonly injector = inject(Injector);
   protected readonly announcer = inject(Announcer);
   private readonly leaving = new Subject<void>();
   private readonly allLoads: Pick<Load<unknown>, 'pause' | 'resume'>[] = [];
@@ -197,7 +185,7 @@ export abstract class DataPage {
 
   /** Declares one thing to ask for; a failure keeps what is shown and then does `failed`. */
   loads<T, Args extends unknown[]>(call: (...args: Args) => Observable<T>, failed?: () => void) {
-    return this.hold(new Load(call, failed, () => this.tellFailure()));
+    return this.hold(new Load(call, () => this.common.tellFailure(), failed));
   }
 
   /** The same for a list that a person searches or filters: those who listen hear how much was found. */
@@ -212,15 +200,10 @@ export abstract class DataPage {
   ) {
     const load: PagedLoad<T, Args> = new PagedLoad(
       this.announced((page: number, ...args: Args) => pageOf(page, (page) => call(page, load.pageSize(), ...args))),
+      () => this.common.tellFailure(),
       size,
-      () => this.tellFailure(),
     );
     return this.hold(load);
-  }
-
-  /** Whoever is being told the reason needs no other message. */
-  private tellFailure() {
-    if (!this.injector.get(DialogService).explains) this.common.tellFailure();
   }
 
   private hold<L extends Pick<Load<unknown>, 'pause' | 'resume'>>(load: L): L {

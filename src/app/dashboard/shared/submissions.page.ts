@@ -59,7 +59,7 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   readonly submissions = this.loadsPages(
     (page, size, filter?: object) =>
       (filter ? this.filtered(filter, page, size) : this.all(page, size)).pipe(
-        catchError((reason) => (this.leadVisitor(reason) ? NEVER : throwError(() => reason))),
+        catchError((reason) => this.leadVisitor(reason)),
       ),
     this.firstSize(),
   );
@@ -72,11 +72,11 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   }
 
   /** The page opens to everybody, but the back office tells a visitor nothing: he signs in first, and comes back. */
-  private leadVisitor({ status }: { status?: number }): boolean {
-    const isRefused = status === 401 && !this.auth.user.value;
+  private leadVisitor(reason: { status?: number }): Observable<never> {
+    if (reason.status !== 401 || this.auth.user.value) return throwError(() => reason);
     const queryParams = { Source: this.router.url };
-    if (isRefused) this.history.replace(this.router.createUrlTree(['/sign-in'], { queryParams }).toString());
-    return isRefused;
+    this.history.replace(this.router.createUrlTree(['/sign-in'], { queryParams }).toString());
+    return NEVER;
   }
 
   protected load() {

@@ -171,11 +171,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** What keeps a complete form from being sent: the key of its message. */
   protected objection(): string | undefined {
-    for (const list of this.rowLists) {
-      const reason = list.objection();
-      if (reason) return reason;
-    }
-    return undefined;
+    return this.rowLists.reduce<string | undefined>((reason, list) => reason ?? list.objection(), undefined);
   }
 
   /** Why the back office has not taken a request over, going by its answer. */

@@ -22,14 +22,14 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
 
   readonly prayers = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 
-  override readonly times = this.loads(
+  readonly rows = this.loads(
     (city: string, filter: Model) => this.read(city, filter),
     () => (this.again = Date.now() + Math.random() * MINUTE * 2 ** ++this.failures),
   );
   private readonly now = signal(Date.now());
   readonly day = computed(() => {
-    const [, filter] = this.times.question() ?? [];
-    return filter && this.times.answer()?.[partsOf(this.dayOf(filter)).day - 1];
+    const [, filter] = this.rows.question() ?? [];
+    return filter && this.rows.answer()?.[partsOf(this.dayOf(filter)).day - 1];
   });
   readonly next = computed(() => this.prayers.find((prayer) => this.timeUntil(prayer) > 0));
   /** "01:24:36"; nothing in the last second. */
@@ -62,17 +62,17 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   private goOn() {
     const now = Date.now();
     this.now.set(now);
-    const { times } = this;
-    const shown = times.question();
-    if (shown && times.answer()?.length) {
+    const { rows } = this;
+    const shown = rows.question();
+    if (shown && rows.answer()?.length) {
       const [city, filter] = shown;
       const renewed = this.renewed(filter);
       if (renewed !== filter && monthOf(this.dayOf(renewed)) === monthOf(this.dayOf(filter)))
-        times.serve(city, renewed);
+        rows.serve(city, renewed);
     }
-    if (!times.newest || times.loading() || this.document.hidden) return;
-    const [, asked] = times.newest;
-    if (now >= (times.failed() ? this.again : asked['until'] + this.lag)) this.askFor(this.renewed(asked));
+    if (!rows.newest || rows.loading() || this.document.hidden) return;
+    const [, asked] = rows.newest;
+    if (now >= (rows.failed() ? this.again : asked['until'] + this.lag)) this.askFor(this.renewed(asked));
   }
 
   private renewed(filter: Model): Model {
@@ -91,7 +91,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     return filter['until'] === Infinity ? this.dateOf(filter) : new Date(filter['until'] - DAY / 2);
   }
 
-  protected read(city: string, filter: Model) {
+  private read(city: string, filter: Model) {
     const { year, month } = partsOf(this.dayOf(filter));
     return this.client.getPrayerFromLink(month + 1, String(year), city).pipe(tap(() => (this.failures = 0)));
   }
@@ -99,7 +99,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   /** How long it is until a prayer of today, whose time of day the answer tells; nothing on other days. */
   private timeUntil(prayer: (typeof this.prayers)[number]): number {
     const time = this.day()?.[prayer];
-    const until = this.times.question()?.[1]['until'];
+    const until = this.rows.question()?.[1]['until'];
     if (!time || until === Infinity) return 0;
     const { hour, minute } = partsOf(time);
     return until - DAY + (hour * 60 + minute) * MINUTE - this.now();
