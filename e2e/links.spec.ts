@@ -62,6 +62,13 @@ test('whoever was asked to sign in comes to the list of his tickets, and goes ba
   await expect(page).toHaveURL(/#\/faq$/);
 });
 
+test('no link signs somebody else in, not even through the sign-in', async ({ office, page }) => {
+  await office.open(page, signInFor('/authstate?code=AB12&state=guessed'), { language: 'en' });
+  await signIn(page, office, 'individual@example.com');
+  await expect(page).toHaveURL(/#\/dashboard$/);
+  expect(await office.calls('AuthClient.loginByUaePass')).toEqual([]);
+});
+
 test.describe('in a browser of a chat, which refuses new windows,', () => {
   test.beforeEach(({ page }) =>
     page.addInitScript(() => {

@@ -10,6 +10,7 @@ import { PlatformService } from '../device/platform.service';
 import { environment } from '../settings';
 import { IdentityProfile } from './identity-profile';
 import { IdentityService } from './identity.service';
+import { openQuestion } from './open-question';
 
 const { origin } = new URL(environment.UAEPassURL);
 const WEB = new URL(environment.UAEPassURL).searchParams.get('redirect_uri');
@@ -73,7 +74,8 @@ describe('The way to the national identity', () => {
       setLocalStorage: (key: string, value: unknown) => (stored[key] = value),
       removeLocalStorageKey: () => undefined,
       getLoginUserInfoObject: (profile: object) => profile,
-      openNextPage: (...target: unknown[]) => reached.push(target),
+      openNextPage: (address: string, { state, ...answer }: Record<string, string> = {}) =>
+        reached.push(openQuestion.end(state) ? [address, answer] : [address]),
     };
     TestBed.configureTestingModule({
       providers: [

@@ -142,8 +142,9 @@ export class IdentityService {
     this.finish(await this.followHidden(address, (next) => readAnswer(next, APP_ADDRESS, /failure/, state)));
   }
 
+  /** The callback page takes no answer that nobody waits for, whichever way it comes. */
   private finish(answer?: IdentityAnswer) {
-    if (answer) this.commonService.openNextPage('/authstate', answer);
+    if (answer) this.commonService.openNextPage('/authstate', { ...answer, state: openQuestion.begin() });
   }
 
   /** Follows a page out of sight, under the loading overlay, until it arrives, fails or stands still. */
