@@ -67,8 +67,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     if (shown && rows.answer()?.length) {
       const [city, filter] = shown;
       const renewed = this.renewed(filter);
-      if (renewed !== filter && monthOf(this.dayOf(renewed)) === monthOf(this.dayOf(filter)))
-        rows.serve(city, renewed);
+      if (renewed !== filter && monthOf(this.dayOf(renewed)) === monthOf(this.dayOf(filter))) rows.serve(city, renewed);
     }
     if (!rows.newest || rows.loading() || this.document.hidden) return;
     const [, asked] = rows.newest;
