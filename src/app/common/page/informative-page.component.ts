@@ -38,6 +38,13 @@ import { Awaited, LoadedDirective } from './loaded.directive';
       grid-template-columns: minmax(0, 1fr);
       gap: var(--velmo-space-4);
     }
+    @media print {
+      /* in a grid Firefox prints the parts of a long page over each other */
+      .velmo-page {
+        display: flex;
+        flex-direction: column;
+      }
+    }
   `,
 })
 export class InformativePageComponent {
