@@ -80,9 +80,10 @@ test('a page that only the new version can show starts the app anew there, and t
   await page.waitForURL(/home$/);
 });
 
-for (const [what, isMended] of [
-  ['starts once more', true],
-  ['says so when that does not help', false],
+for (const [what, isMended, file] of [
+  ['starts once more', true, 'main'],
+  ['says so when that does not help', false, 'main'],
+  ['shows nothing without its styles', false, 'styles'],
 ] as const) {
   test(`an old start page whose files are gone ${what}`, async ({ page }) => {
     let starts = 0;
@@ -90,11 +91,14 @@ for (const [what, isMended] of [
       const response = await route.fetch();
       const body = await response.text();
       const isOld = !starts++ || !isMended;
-      await route.fulfill({ response, body: isOld ? body.replace(/main-\w+/, 'main-OLDER') : body });
+      await route.fulfill({ response, body: isOld ? body.replace(new RegExp(`${file}-\\w+`), `${file}-OLDER`) : body });
     });
     await page.goto('/');
     if (isMended) await expect(page.locator('app-tutorial')).toBeVisible();
-    else await expect(page.getByRole('status')).toHaveText(/حدث خطأ ما.*Something went wrong/s, { useInnerText: true });
+    else
+      await expect(page.locator('body')).toHaveText(/^\s*حدث خطأ ما[^]*please try again later\.\s*$/, {
+        useInnerText: true,
+      });
     expect(starts).toBe(2);
   });
 }

@@ -34,9 +34,16 @@
   // an index.html out of the browser's cache may name files that a newer version has replaced: it is asked for once more
   const startAgain = ({ target }) => {
     if (target === window || !target.matches('[src^=main], [href^=styles]')) return;
-    if (history.state.isFresh) return say('lost');
+    if (history.state.isFresh) {
+      // nobody could read the app without its styles
+      document.querySelector('app-root').remove();
+      return say('lost');
+    }
     history.replaceState({ ...history.state, isFresh: true }, '');
     location.reload();
   };
   addEventListener('error', startAgain, true);
+  // they may have failed before anybody listened
+  const styles = document.querySelector('[href^=styles]');
+  if (styles.sheet?.cssRules.length === 0) startAgain({ target: styles });
 })();

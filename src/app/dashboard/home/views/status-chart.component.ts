@@ -5,6 +5,7 @@ import { BarController, BarElement, CategoryScale, Chart, ChartOptions, LinearSc
 import { SubmittedRequestsPage } from '../../../api/shared';
 import { Awaited, LoadedDirective } from '../../../common/page/loaded.directive';
 import { SettingsService } from '../../../common/settings.service';
+import { isStill } from '../../../device/motion';
 
 /** The statuses that a chart counts: its label, its field in the answer, its colour. */
 const BARS = {
@@ -95,6 +96,7 @@ export class StatusChartComponent {
       locale: 'en',
       responsive: true,
       maintainAspectRatio: false,
+      ...(isStill() && { animation: false }),
       scales: {
         x: { reverse: isArabic, ticks: { ...ticks, maxRotation: 0, autoSkip: false }, grid: { display: false } },
         y: { position: isArabic ? 'right' : 'left', beginAtZero: true, ticks: { ...ticks, precision: 0 }, grid },
