@@ -32,11 +32,14 @@
   addEventListener('error', ({ message }) => /SyntaxError/.test(message) && say('too-old'));
 
   // an index.html out of the browser's cache may name files that a newer version has replaced: it is asked for once more
-  const startAgain = ({ target }) => {
-    if (target === window || !target.matches('[src^=main], [href^=styles]')) return;
+  const startAgain = () => {
     if (history.state.isFresh) return say('lost');
     history.replaceState({ ...history.state, isFresh: true }, '');
     location.reload();
   };
-  addEventListener('error', startAgain, true);
+  const isNeeded = ({ target }) => target !== window && target.matches('[src^=main], [href^=styles]');
+  // in some browsers this script waits for the styles, and hears nothing of their loss
+  const { sheet } = document.querySelector('[href^=styles]');
+  if (sheet && !sheet.cssRules.length) startAgain();
+  else addEventListener('error', (event) => isNeeded(event) && startAgain(), true);
 })();
