@@ -80,18 +80,19 @@ test('a page that only the new version can show starts the app anew there, and t
   await page.waitForURL(/home$/);
 });
 
-for (const [what, isMended, file] of [
-  ['starts once more', true, 'main'],
-  ['says so when that does not help', false, 'main'],
-  ['shows nothing without its styles', false, 'styles'],
+for (const [what, file, isMended] of [
+  ['code is gone starts once more', 'main', true],
+  ['look is gone starts once more', 'styles', true],
+  ['code is gone says so when that does not help', 'main', false],
+  ['look is gone says so, too, and shows nothing without it', 'styles', false],
 ] as const) {
-  test(`an old start page whose files are gone ${what}`, async ({ page }) => {
+  test(`an old start page whose ${what}`, async ({ page }) => {
     let starts = 0;
     await page.route('/', async (route) => {
       const response = await route.fetch();
       const body = await response.text();
       const isOld = !starts++ || !isMended;
-      await route.fulfill({ response, body: isOld ? body.replace(new RegExp(`${file}-\\w+`), `${file}-OLDER`) : body });
+      await route.fulfill({ response, body: isOld ? body.replace(RegExp(`${file}-\\w+`), `${file}-OLDER`) : body });
     });
     await page.goto('/');
     if (isMended) await expect(page.locator('app-tutorial')).toBeVisible();

@@ -32,8 +32,7 @@
   addEventListener('error', ({ message }) => /SyntaxError/.test(message) && say('too-old'));
 
   // an index.html out of the browser's cache may name files that a newer version has replaced: it is asked for once more
-  const startAgain = ({ target }) => {
-    if (target === window || !target.matches('[src^=main], [href^=styles]')) return;
+  const startAgain = () => {
     if (history.state.isFresh) {
       // nobody could read the app without its styles
       document.querySelector('app-root').remove();
@@ -42,8 +41,9 @@
     history.replaceState({ ...history.state, isFresh: true }, '');
     location.reload();
   };
-  addEventListener('error', startAgain, true);
-  // they may have failed before anybody listened
-  const styles = document.querySelector('[href^=styles]');
-  if (styles.sheet?.cssRules.length === 0) startAgain({ target: styles });
+  const isNeeded = ({ target }) => target !== window && target.matches('[src^=main], [href^=styles]');
+  // in some browsers this script waits for the styles, and hears nothing of their loss
+  const { sheet } = document.querySelector('[href^=styles]');
+  if (sheet && !sheet.cssRules.length) startAgain();
+  else addEventListener('error', (event) => isNeeded(event) && startAgain(), true);
 })();

@@ -15,10 +15,10 @@ export async function needsNewStart(failure: unknown): Promise<boolean> {
 }
 
 /**
- * Firefox, and Chromium until its version 153, remember a file of the app that they could not fetch, and never ask for it
- * again: its page stays shut though the file is there by now.
+ * Whether a script can be fetched. Firefox, and Chromium until its version 153, remember a file of the app that they could
+ * not fetch, and never ask for it again: its page stays shut though the file is there by now.
  */
-async function isThere(file: string) {
+export async function isThere(file: string) {
   const answer = await ask(file);
   return !!answer?.headers.get('Content-Type')?.includes('javascript');
 }

@@ -2,6 +2,7 @@ import { ApplicationRef, inject, Injectable } from '@angular/core';
 import { PreloadingStrategy, Route } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { catchError, debounceTime, delay, EMPTY, first, firstValueFrom, from, Observable, switchMap } from 'rxjs';
+import { isThere } from './lost-file';
 
 /** A countdown is quiet for almost a second, whoever waits for data is not. */
 const QUIET = 500;
@@ -37,10 +38,15 @@ export class PreloadAfterStart implements PreloadingStrategy {
     );
   }
 
-  /** Some browsers never ask again for a file that they could not fetch: after a loss the others wait for a better line. */
   private inTurn(load: () => unknown): Promise<unknown> {
     const file = this.last.then(load);
-    this.last = file.catch(() => new Promise((resolve) => setTimeout(resolve, LATER)));
+    this.last = file.catch(betterLine);
     return file;
   }
+}
+
+/** Some browsers never ask again for a file that they could not fetch: after a loss the others wait for a better line. */
+async function betterLine() {
+  do await new Promise((resolve) => setTimeout(resolve, LATER));
+  while (!(await isThere('assets/start.js')));
 }
