@@ -9,7 +9,7 @@ import { AuthClient } from '../../api/auth';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { HistoryService, STEP } from '../../common/navigation/history.service';
+import { HistoryService } from '../../common/navigation/history.service';
 import { IdentityProfile, waitingProfile } from '../identity-profile';
 import { openQuestion } from '../open-question';
 
@@ -125,10 +125,8 @@ export class UaepassPagePage {
 
 /** Anybody can write an address with a code of his own. One that the app has not waited for begins anew. */
 const takeAnswer = ({ queryParams: { state } }: ActivatedRouteSnapshot) => {
-  const router = inject(Router);
-  const isAnswer = openQuestion.end(state);
-  const isFromInside = router.navigated && router.getCurrentNavigation()?.extras.info !== STEP;
-  return isAnswer || isFromInside || router.parseUrl(inject(AuthService).token ? '/dashboard' : '/sign-in');
+  if (openQuestion.end(state) || inject(HistoryService).isFromInside) return true;
+  return inject(Router).parseUrl(inject(AuthService).token ? '/dashboard' : '/sign-in');
 };
 
 export const UaepassPagePageModule: Routes = [{ path: '', component: UaepassPagePage, canActivate: [takeAnswer] }];
