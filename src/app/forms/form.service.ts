@@ -1,5 +1,4 @@
 import { Injectable } from '@angular/core';
-import { Observable, of } from 'rxjs';
 import { noonOf } from '../api/core/clock';
 import { DocumentRecord, DocumentType, OptionItem } from '../api/shared';
 import { Definition, FormField, Model } from './definition';
@@ -26,8 +25,8 @@ export class FormService {
   readonly requestType = { view: 'view-request', returnForCorrection: 'return-for-correction' } as const;
 
   /** The definition that a file holds, a fresh one each time. */
-  getForm(file: unknown): Observable<Definition> {
-    return of(structuredClone(file) as Definition);
+  getForm(file: unknown): Definition {
+    return structuredClone(file) as Definition;
   }
 
   /** The first field with this key; groups that have a key of their own are not entered. */

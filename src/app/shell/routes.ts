@@ -12,7 +12,7 @@ import {
 import { AuthService } from '../common/auth/auth.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { AppLocation } from '../common/navigation/app-location';
-import { RETURN, STEP } from '../common/navigation/history.service';
+import { HistoryService, RETURN } from '../common/navigation/history.service';
 import { PageReuseStrategy } from '../common/navigation/kept-pages.directive';
 import { DashboardPageModule } from '../dashboard/dashboard.routes';
 import { page } from '../pages';
@@ -26,10 +26,10 @@ import { HomePageModule } from './tabs/tabs.routes';
  */
 const leadHome = () => {
   const router = inject(Router);
-  const { info } = router.getCurrentNavigation()!.extras;
-  const isFromInside = router.navigated && info !== STEP;
+  const { isFromInside } = inject(HistoryService);
   if (isFromInside) inject(DialogService).error('generic-error.missingPage');
-  return isFromInside && info !== RETURN ? false : router.parseUrl('/home');
+  const isReturn = router.getCurrentNavigation()?.extras.info === RETURN;
+  return isFromInside && !isReturn ? false : router.parseUrl('/home');
 };
 
 /** Whoever had signed in before he opened the app here, be it by a reload, goes on to where he wanted to. */

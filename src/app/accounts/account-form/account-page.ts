@@ -36,13 +36,9 @@ export abstract class AccountPage extends DataPage {
 
   readonly model = signal<Model>({});
   readonly fields: Load<Definition> = this.loads(() => {
-    const shown = this.fields.answer();
-    return forkJoin([
-      shown ? of(shown) : this.forms.getForm(this.form),
-      this.choiceLists.load(this.lists, 'contact'),
-      this.readKinds(),
-    ]).pipe(
-      map(([fields, lists, kinds]) => {
+    const fields = this.fields.answer() ?? this.forms.getForm(this.form);
+    return forkJoin([this.choiceLists.load(this.lists, 'contact'), this.readKinds()]).pipe(
+      map(([lists, kinds]) => {
         this.forms.setFileUploadAttachmentConfigValues(fields, this.files, kinds);
         this.fillLists(fields, lists);
         return fields;

@@ -33,7 +33,7 @@ describe('The registration', () => {
         { provide: DocumentsClient, useValue: { getDocumentConfiguration: () => of([]) } },
         {
           provide: FormService,
-          useValue: Object.assign(Object.create(FormService.prototype), { getForm: () => of(definition()) }),
+          useValue: Object.assign(Object.create(FormService.prototype), { getForm: definition }),
         },
         { provide: IdentityService, useValue: {} },
         {

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ActivatedRouteSnapshot, CanActivate, Router, RouterStateSnapshot, UrlTree } from '@angular/router';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
-import { HistoryService, STEP } from '../navigation/history.service';
+import { HistoryService } from '../navigation/history.service';
 import { AuthService, DOORS } from './auth.service';
 import { UserRole } from './user-role';
 
@@ -43,8 +43,7 @@ export class RoleGuard implements CanActivate {
   /** The sign-in leads back to where the person is, or to the page if he has searched for it or come by a link. */
   private leadToSignIn({ url }: RouterStateSnapshot): UrlTree {
     const [here] = this.router.url.split('?');
-    const isFromInside = this.router.navigated && this.router.getCurrentNavigation()?.extras.info !== STEP;
-    const Source = isFromInside && here !== '/search' && !DOORS.test(here) ? here : url;
+    const Source = this.history.isFromInside && here !== '/search' && !DOORS.test(here) ? here : url;
     return this.router.createUrlTree(['/sign-in'], { queryParams: { Source } });
   }
 

@@ -36,6 +36,11 @@ export class HistoryService {
     return this.location.shown.depth;
   }
 
+  /** Whether the navigation under way began in the app: not with its start, a step, or an address that was typed. */
+  get isFromInside(): boolean {
+    return this.router.navigated && this.router.getCurrentNavigation()?.extras.info !== STEP;
+  }
+
   /** One step back; from the first page the way leads home. Ends when the page before this one is open. */
   back(): Promise<boolean> {
     const isOpen = firstValueFrom(this.arrivals.pipe(mergeAll()));
