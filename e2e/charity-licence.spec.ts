@@ -59,12 +59,14 @@ test('a charity applies for its licence', async ({ office, page }) => {
   await addMember(form, ['Amal', 'Chair', '123', 'amal@example.com']);
   await expect(page.locator('app-rows .velmo-card')).toHaveCount(0);
   await addMember(form, ['Amal', 'Chair', '0501234567', 'amal@example.com']);
+  await expect(page.locator('app-rows .velmo-card')).toHaveCount(1);
   await addMember(form, ['Basim', 'Member', '0501234568', 'basim@example.com']);
   await form.submit();
   await expect(page.getByText('Board members (at least 3')).toBeVisible();
   expect(await office.calls(`${FIRST}.createOrModifyOrRenewRequest`)).toHaveLength(0);
 
   await addMember(form, ['Khaled', 'Member', '0501234569', 'khaled@example.com']);
+  await expect(page.locator('app-rows .velmo-card')).toHaveCount(3);
   // a member who is typed is added before the request goes out, by Enter or by its button
   const ends = { Omar: () => form.field('Email Address').last().press('Enter'), Hind: () => form.submit() };
   for (const [name, end] of Object.entries(ends)) {
