@@ -73,7 +73,7 @@ test('tells why it cannot sign in, and lets everything be typed anew', async ({ 
   expect(await office.calls('AuthClient.createOTP')).toEqual([]);
 });
 
-test('keeps what was typed after a wrong or expired code', async ({ page, office }) => {
+test('keeps what was typed unless the password is wrong', async ({ page, office }) => {
   const email = 'individual@example.com';
   const again = () => page.getByRole('button', { name: en.forms.buttons.login.label }).click();
   await office.open(page, '/sign-in', { language: 'en' });
@@ -91,9 +91,23 @@ test('keeps what was typed after a wrong or expired code', async ({ page, office
   await again();
   await answer(page, en, 'cancel');
 
-  await office.fault('AuthClient.createOTP', 'refused');
+  const failures = [
+    ['login', 'failed'],
+    ['login', 'hotel'],
+    ['login', 'nothing'],
+    ['createOTP', 'refused'],
+    ['createOTP', 'failed'],
+  ] as const;
+  for (const [operation, fault] of failures) {
+    await office.fault(`AuthClient.${operation}`, fault);
+    await again();
+    await expectError(page, en['generic-error'].text);
+  }
+
+  await office.fault('AuthClient.getOtpByEmail', 'failed');
   await again();
-  await expectError(page, 'An unexpected error has occurred');
+  await enterCode(page, () => office.code(email));
+  await expectError(page, en['generic-error'].text);
 
   await again();
   await enterCode(page, () => office.code(email));

@@ -105,7 +105,7 @@ export class IdentityService {
           this.dialogs.error(
             reason instanceof TimeoutError
               ? 'forms.notifications.submit.errorAccountNotApproved'
-              : 'forms.notifications.submit.errorAccountNotExist',
+              : 'generic-error.text',
           ),
       });
   }

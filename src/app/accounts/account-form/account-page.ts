@@ -86,6 +86,11 @@ export abstract class AccountPage extends DataPage {
     return complete;
   }
 
+  /** Tells why what was sent is not taken over, by a key below "forms.notifications.submit". */
+  protected refuse(reason = 'errorMessageDetails') {
+    return this.dialogs.error(`forms.notifications.submit.${reason}`);
+  }
+
   /** Tells that it is done. Then the form is empty, and the next page opens. */
   protected async finish(title: string, message: string, next: string) {
     await this.dialogs.message(title, message);

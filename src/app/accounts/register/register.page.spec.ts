@@ -1,10 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { Observable, of, throwError } from 'rxjs';
+import { firstValueFrom, Observable, of, throwError } from 'rxjs';
 import { AuthClient } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
 import { LookupsClient } from '../../api/lookups';
+import { CreateResult } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { Definition } from '../../forms/definition';
@@ -19,6 +20,9 @@ describe('The registration', () => {
   let translate: TranslateService;
   const getLookups = vi.fn<() => Observable<object[]>>();
 
+  const register = vi.fn<() => Observable<CreateResult | undefined>>();
+  const dialogs = { error: vi.fn() };
+
   const open = (type?: string) => {
     const jordan = () => ({ value: codes.JOR, label: translate.getCurrentLang() === 'ar' ? 'الأردن' : 'Jordan' });
     getLookups.mockImplementation(() => of([jordan()]));
@@ -27,9 +31,9 @@ describe('The registration', () => {
       providers: [
         provideTranslateService(),
         { provide: ActivatedRoute, useValue: { snapshot: { params: { type } } } },
-        { provide: AuthClient, useValue: {} },
-        { provide: CommonService, useValue: {} },
-        { provide: DialogService, useValue: {} },
+        { provide: AuthClient, useValue: { register } },
+        { provide: CommonService, useValue: { send: (call: Observable<unknown>) => firstValueFrom(call) } },
+        { provide: DialogService, useValue: dialogs },
         { provide: DocumentsClient, useValue: { getDocumentConfiguration: () => of([]) } },
         {
           provide: FormService,
@@ -85,6 +89,20 @@ describe('The registration', () => {
     Object.assign(page.model(), { password: 'typed', emailAddress: 'other@b.org' });
     translate.use('ar');
     expect(page.model()).toMatchObject({ password: 'typed', emailAddress: 'other@b.org' });
+  });
+
+  it.each([
+    ['of a taken address', '266990000', { errorMessage: 'emailAlreadyExist' }, 'emailAlreadyExist'],
+    ['of a person, for another reason', '266990000', { errorMessage: 'invalidData' }, 'errorMessageDetails'],
+    ['of an organisation', '266990001', { errorMessage: 'departmentAlreadyExist' }, 'departmentAlreadyExist'],
+    ['that was not answered', '266990001', undefined, 'errorMessageDetails'],
+  ])('tells why it is refused: one %s', async (_, registrationType, answer, reason) => {
+    open();
+    vi.spyOn(TestBed.inject(FormService), 'validateAttachments').mockReturnValue(true);
+    page.model.set({ registrationType, contact: {}, organization: {} });
+    register.mockReturnValueOnce(of(answer && new CreateResult({ isSuccess: false, ...answer })));
+    await page.submit();
+    expect(dialogs.error).toHaveBeenLastCalledWith(`forms.notifications.submit.${reason}`);
   });
 
   it('is an ordinary one without an identity', () => {

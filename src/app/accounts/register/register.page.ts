@@ -5,7 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import form from '../../../../public/assets/forms/register.json';
 import { AuthClient } from '../../api/auth';
-import { isAccepted, isEmpty, OptionItem } from '../../api/shared';
+import { CreateResult, isAccepted, isEmpty, OptionItem } from '../../api/shared';
 import { ChoiceLists, nationalities, optionSet } from '../../forms/choice-lists.service';
 import { chosen, Definition, Model } from '../../forms/definition';
 import { AccountFormComponent } from '../account-form/account-form.component';
@@ -105,7 +105,13 @@ export class RegisterPage extends AccountPage {
       this.authClient.register(isOrganisation ? this.organisation() : this.individual()),
     );
     if (isAccepted(answer)) await this.welcome(isOrganisation);
-    else await this.dialogs.error(isEmpty(answer) ? undefined : refusal(answer!.errorMessage));
+    else await this.refuse(this.reasonOf(answer, isOrganisation));
+  }
+
+  /** The back office names a taken address; of an organisation it otherwise refuses the department. */
+  private reasonOf(answer: CreateResult | null | undefined, isOrganisation: boolean) {
+    if (answer?.errorMessage === 'emailAlreadyExist') return 'emailAlreadyExist';
+    return isOrganisation && !isEmpty(answer) ? 'departmentAlreadyExist' : undefined;
   }
 
   private organisation(): Model {
@@ -131,10 +137,5 @@ export class RegisterPage extends AccountPage {
     if (profile) this.identity.signInWhenReady(profile);
   }
 }
-
-const refusal = (reason?: string) =>
-  reason === 'emailAlreadyExist'
-    ? 'forms.notifications.submit.emailAlreadyExist'
-    : 'forms.notifications.submit.departmentAlreadyExist';
 
 export const RegisterPageModule: Routes = [{ path: '', component: RegisterPage }];

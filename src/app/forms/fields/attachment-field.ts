@@ -148,7 +148,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
   /** Whoever has gone on to another page finds the failure with the file when he comes back. */
   private fail(name: string, page: Place) {
     this.failed.update((names) => [...names, name]);
-    if (this.location.shown === page)
+    if (this.location.shown === page && !this.dialogs.explains)
       this.common.showMessageBar(this.translate.instant('forms.validations.attachmentsTakesTime'));
   }
 
