@@ -137,6 +137,46 @@ function conditionOf({ expressions }: FormField) {
   return { asked: [...asked], isShown };
 }
 
+/** A record whose every text and choice is the name of its place. */
+const named = (type: RecordClass, place = ''): object =>
+  new type(
+    Object.fromEntries(
+      Object.entries(type.members).map(([name, { kind, record }]) => {
+        if (kind === 'record') return [name, named(record!(), `${place}${name}.`)];
+        return [name, kind === 'text' || kind === 'code' ? place + name : undefined];
+      }),
+    ),
+  );
+
+/** The fields that an account fills, on whatever page, by what it tells of a person or an organisation. */
+const filledBy = {
+  emailAddress: 'email emailOfRequester parentEmail requesterEmail',
+  'person.address': 'address addressOfRequester',
+  'person.education.label': 'education',
+  'person.emailAddress': 'customerEmail email emailAddress',
+  'person.fax': 'fax',
+  'person.firstName': 'firstName',
+  'person.firstName person.lastName':
+    'applicant applicantName centerName coordinatorName donor fullName name questionerName requester requestorName',
+  'person.gender': 'gender',
+  'person.homeNumber': 'homeNumber landlineNumber telNo',
+  'person.idNumber': 'idNumber',
+  'person.lastName': 'lastName',
+  'person.maritalStatus': 'maritalStatus',
+  'person.mobileNumber':
+    'applicantMobileNumber contactNumber mobileNo mobileNumber mobileNumberOfRequester parentMobileNumber phoneNumber requesterMobileNumber tel',
+  'person.nationality': 'nationality nationalityOfRequester',
+  'person.passportNumber': 'passportNumber',
+  'person.postOfficeBox': 'pOBox poBox postOfficeBoxOfRequester',
+  'organization.addressInUae': 'address addressCooperation',
+  'organization.administratorEmail': 'email',
+  'organization.administratorMobileNumber': 'centerMobileNumber',
+  'organization.authorMobileNumber': 'telNo',
+  'organization.department': 'organization requestProvider requesterName',
+  'organization.name':
+    'association associationName centerName companyCenterName companyName requestProvider requesterEntity',
+};
+
 describe('every request page', () => {
   it('opens from the catalogue and the dashboard, to whoever finds it and to nobody else', async () => {
     const found: Partial<Record<PageName, UserRole[]>> = {};
@@ -282,6 +322,24 @@ describe('every request page', () => {
       'NewHoldingACharitableEventPageModule',
       'ZakatAndCharityRequestsAndDisbursementsPageModule',
     ]);
+  });
+
+  it('takes from the account what each field asks for', () => {
+    const { contact, loggedInUser, organization, ...account } = named(AccountOrContactInfo) as AccountOrContactInfo;
+    const filled: Record<string, Set<string>> = {};
+    for (const [, type] of requestPages) {
+      const page = TestBed.runInInjectionContext(() => new type());
+      for (const who of [{ contact }, { loggedInUser, organization }])
+        for (const [key, value] of Object.entries(page['prefill'](new AccountOrContactInfo({ ...account, ...who })))) {
+          const told = String(value?.value ?? value ?? '')
+            .replace(/\.value$/, '')
+            .replace(/(contact|loggedInUser)(?=\.)/g, 'person');
+          // the others tell what day it is
+          if (/^[a-z]/.test(told)) (filled[told] ??= new Set()).add(key);
+        }
+    }
+    const keys = Object.entries(filled).map(([told, keys]) => [told, [...keys].sort().join(' ')]);
+    expect(Object.fromEntries(keys)).toEqual(filledBy);
   });
 
   it('shows what depends on an answer only once that is given', () => {
