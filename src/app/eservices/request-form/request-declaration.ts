@@ -30,6 +30,9 @@ export interface Reason {
   leadsTo?: string;
 }
 
+/** The back office cannot be asked. */
+export const unanswered: Reason = { message: 'generic-error.text' };
+
 /** Why nothing can be sent about a request or permit that was found; the first reason that holds is shown. */
 export interface Refusal<Stored> extends Reason {
   when(stored: Stored): unknown;

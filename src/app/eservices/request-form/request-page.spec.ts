@@ -288,14 +288,14 @@ describe('RequestPage', () => {
       [of({ isFound: false }), 'invalidPermitRequestNumber'],
       [of({ isFound: true, isCanceled: true }), 'errorMessageWasCanceled'],
       [of({ isFound: true }), 'errorMessageNotApproved'],
-      [failure, 'errorMessageDetails'],
-      [of({ isFound: true, isApproved: true }), 'errorMessageDetails'],
+      [failure, 'generic-error.text'],
+      [of({ isFound: true, isApproved: true }), 'generic-error.text'],
     ];
     for (const [answer, reason] of refused) {
       client.getRequest.mockReturnValueOnce(answer);
       page.fill({ permitNumber: 'P-1' });
       await page.submit();
-      expect(dialogs.error).toHaveBeenLastCalledWith(`forms.notifications.submit.${reason}`);
+      expect(dialogs.error).toHaveBeenLastCalledWith(expect.stringMatching(`${reason}$`));
       expect(page.model()['permitNumber']).toBe('P-1');
     }
 

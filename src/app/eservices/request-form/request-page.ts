@@ -18,7 +18,7 @@ import { AttachmentEntry, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
 import { Offers } from './offers';
 import { bodyOf, fileFieldsOf, modelOf, reworded } from './request-data';
-import { Mode, Reason, RequestDeclaration, SendingClient, StoredRequest } from './request-declaration';
+import { Mode, Reason, RequestDeclaration, SendingClient, StoredRequest, unanswered } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
 import type { RowList } from './row-list';
 import { ServiceTerms } from './service-terms';
@@ -58,8 +58,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   protected readonly successTitle: string = 'successMessageTitle';
   readonly searchButton: string = 'forms.buttons.search.label';
-  /** Says that a request or permit could not be read. */
-  protected readonly unread: string = 'errorMessageDetails';
   /** What the page is for when its address names no other mode. */
   protected readonly firstMode: Mode = 'new';
   readonly mode = signal<Mode>('new');
@@ -309,8 +307,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** A question that fails is a reason too. */
   private reasonFrom(question: () => Observable<Reason | undefined>): Promise<Reason | undefined> {
-    const failed = () => of({ message: 'errorMessageDetails' });
-    const answer: Observable<Reason | undefined> = defer(question).pipe(catchError(failed));
+    const answer: Observable<Reason | undefined> = defer(question).pipe(catchError(() => of(unanswered)));
     return this.ask(answer);
   }
 
@@ -474,7 +471,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Reads a request or permit. Where something is to be sent about it, looks for a reason against that. */
   private async find(number: string, kind: 'request' | 'permit'): Promise<Found<Stored>> {
     const stored = await this.ask(defer(() => this.read(number, kind)));
-    if (stored === undefined) return { refusal: { message: this.unread } };
+    if (stored === undefined) return { refusal: unanswered };
     if (!stored?.isFound) return { refusal: { message: 'invalidPermitRequestNumber' } };
     if (this.isLocked()) return { stored };
     const refusal = this.request.refusals?.find(

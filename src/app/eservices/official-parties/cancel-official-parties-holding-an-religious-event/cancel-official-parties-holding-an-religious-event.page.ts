@@ -20,8 +20,6 @@ import { permit } from '../new-official-parties-holding-an-religious-event/new-o
 export class CancelOfficialPartiesHoldingAnReligiousEventPage extends CancellationPage<EstablishReligiousActivityRequestDetail> {
   private readonly cancellations = inject(CancelReligiousActivityClient);
 
-  protected override readonly unread = 'invalidPermitRequestNumber';
-
   override readonly request: RequestDeclaration<EstablishReligiousActivityRequestDetail> = {
     service: 'CnacelOfficialPartiesHoldingAnReligiousEvent',
     entityName: 'qz_rip_religiousactivity',
