@@ -187,7 +187,7 @@ test('of several files one is refused, one fails and the others arrive', async (
 
   // what did not arrive is not sent, and does not vanish unseen either
   await form.submit();
-  await expect(page.getByText('Please wait while uploading attachemnts')).toBeVisible();
+  await expect(page.locator('ion-toast')).toContainText('please upload again');
   await failed.getByRole('button', { name: /^Remove/ }).click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');

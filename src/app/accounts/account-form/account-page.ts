@@ -78,12 +78,11 @@ export abstract class AccountPage extends DataPage {
     this.model.set(model);
   }
 
-  /** Whether all files are there and none is still on its way; the person hears of it otherwise. */
+  /** Whether all files have arrived; the person hears of it otherwise. */
   protected hasFiles(): boolean {
-    const complete = this.forms.validateAttachments(this.files, this.model());
-    if (!complete)
-      this.commonService.showMessageBar(this.translate.instant('forms.notifications.attachment.errorMessageTitle'));
-    return complete;
+    const objection = this.forms.filesObjection(this.files, this.model());
+    if (objection) this.commonService.showMessageBar(this.translate.instant(objection));
+    return !objection;
   }
 
   /** Tells why what was sent is not taken over, by a key below "forms.notifications.submit". */

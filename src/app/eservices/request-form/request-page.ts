@@ -588,11 +588,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.survey.openHappinessMeter(target, this.resends(), this.view()?.content());
   }
 
-  /** Whether a file is still on its way: the key of the message that says so. */
+  /** Whether a file has not arrived: the key of the message that says so. */
   protected uploading(): string | undefined {
     const kinds = fileFieldsOf(this.fields()).map(({ key }) => key);
-    const arrived = !kinds.length || this.formService.validateAttachments(kinds, this.model(), kinds);
-    return arrived ? undefined : 'forms.notifications.attachment.errorMessageTitle';
+    return kinds.length ? this.formService.filesObjection(kinds, this.model(), kinds) : undefined;
   }
 
   protected bodyOf(model: Model): Model {
