@@ -440,7 +440,7 @@ const refusals: Record<string, Refusals> = {
 };
 
 describe('a request page', () => {
-  const dialogs = { error: vi.fn(async (_reason: string) => undefined) };
+  const dialogs = { error: vi.fn(async (_reason?: string) => undefined) };
   const contact = new BehaviorSubject(anybody);
   const params: Record<string, string> = {};
   let answers: Record<string, unknown>;
@@ -490,7 +490,7 @@ describe('a request page', () => {
       await settled();
     }
     page.ionViewWillLeave();
-    return dialogs.error.mock.lastCall?.[0].split('.').at(-1);
+    return dialogs.error.mock.lastCall?.[0]?.split('.').at(-1);
   }
 
   it('sends only what may be sent, and shows whatever was sent', async () => {

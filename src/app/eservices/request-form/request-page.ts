@@ -389,9 +389,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const { actionNeeded } = this.request;
     const fields = this.define();
     if (stored && this.showsNumber()) fields.unshift(row([this.numberField(true)]));
+    const held: Model = { ...stored };
+    for (const { key, props } of fieldsOf(fields)) props['held'] = held[key];
     this.offers.fill(fields);
     // a list that could not be read still names what is known
-    const told: Model = { ...this.auth.contact.value?.contact, ...stored };
+    const told: Model = { ...this.auth.contact.value?.contact, ...held };
     for (const { key, props } of fieldsOf(fields))
       if ((props['again'] || !props.options) && told[key]?.label) props.options = [told[key]];
     this.show(fields, {
