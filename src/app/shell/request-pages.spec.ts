@@ -224,7 +224,7 @@ describe('every request page', () => {
     const uncorrected: string[] = [];
     for (const [name, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
-      const { client, definitions, hidesComment, titles } = page.request;
+      const { client, definitions, titles } = page.request;
       if (!titles.new) continue;
       if (!titles.preview || !titles.correction || !client.reviewRequest) uncorrected.push(name);
       const { operations } = client.constructor as ClientClass;
@@ -239,7 +239,6 @@ describe('every request page', () => {
         .map(({ key }) => key)
         .filter((key) => !filledIn.includes(key));
       if (fileFieldsOf(fields).length) asked.push('documents');
-      const told = hidesComment || !titles.correction ? ['isFound'] : ['isFound', 'reviewComment'];
 
       const lacks = ({ members }: RecordClass, keys: string[]): string[] => [
         ...keys.filter((key) => !(key in members)),
@@ -252,7 +251,7 @@ describe('every request page', () => {
         .map((operation) => operation?.body)
         .filter((body) => typeof body === 'function');
       const missing = [
-        ...lacks(operations['getRequest'].result.record as RecordClass, [...told, ...asked]),
+        ...lacks(operations['getRequest'].result.record as RecordClass, ['isFound', 'reviewComment', ...asked]),
         ...bodies.flatMap((body) => lacks(body as RecordClass, asked)),
       ];
       if (missing.length) lost[name] = [...new Set(missing)];
@@ -464,15 +463,15 @@ describe('a request page', () => {
 
   const settled = () => new Promise((resolve) => setTimeout(resolve));
 
-  /** Opens a page in a mode and tells why it refuses what is in some state, if it does. */
-  async function refusalOf(type: Type<RequestPage>, mode: Mode, state: StateName) {
+  /** Opens a page in a mode for a request or permit that is in some state, and says this. */
+  async function enter(type: Type<RequestPage>, mode: Mode, state: StateName = 'valid', said: object = {}) {
     const { isBarred, isEnding, ...flags }: Record<string, unknown> = states[state];
     answers = {
       getiscancelapproved: { isFound: !!isEnding, isCancelApproved: false },
       getcertificate: { permitNumber: 'P-1', errorMessage: isBarred ? '0' : '1' },
       getifcancreateanewrequestorno: !isBarred,
       cancreateholdcharityevent: { canCreate: !isBarred },
-      '': { id: 'x', permitNumber: 'P-1', isFound: true, ...flags },
+      '': { id: 'x', permitNumber: 'P-1', isFound: true, ...flags, ...said },
     };
     const dateOfBirth = new Date(isBarred ? Date.now() : 0);
     contact.next(new AccountOrContactInfo({ ...anybody, contact: { dateOfBirth }, role: { value: Charity } }));
@@ -490,7 +489,7 @@ describe('a request page', () => {
       await settled();
     }
     page.ionViewWillLeave();
-    return dialogs.error.mock.lastCall?.[0]?.split('.').at(-1);
+    return page;
   }
 
   it('sends only what may be sent, and shows whatever was sent', async () => {
@@ -498,9 +497,20 @@ describe('a request page', () => {
     for (const [name, type] of requestPages)
       for (const mode of Object.keys(declarationOf(type).titles) as Mode[])
         for (const state of Object.keys(states) as StateName[]) {
-          const refusal = await refusalOf(type, mode, state);
+          await enter(type, mode, state);
+          const refusal = dialogs.error.mock.lastCall?.[0]?.split('.').at(-1);
           if (refusal) ((refused[name] ??= {})[mode] ??= {})[state] = refusal;
         }
     expect(refused).toEqual(refusals);
+  });
+
+  it('shows what has come back with the comment, also where nothing can be corrected', async () => {
+    for (const [name, type] of requestPages) {
+      if (!declarationOf(type).titles.preview) continue;
+      const page = await enter(type, 'correction', 'valid', { reviewComment: 'Which lamp?' });
+      expect
+        .soft([page.mode(), page.comment()], name)
+        .toEqual([expect.stringMatching(/preview|correction/), 'Which lamp?']);
+    }
   });
 });

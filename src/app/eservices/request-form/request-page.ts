@@ -217,6 +217,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.phase() === 'search' ? !this.isLocked() : this.canSend();
   }
 
+  /** What the department writes about the request. */
+  comment(): string | undefined {
+    const isReturned = this.route.snapshot.params['type'] === 'update';
+    return isReturned || !this.request.hidesComment ? this.model()['reviewComment'] : undefined;
+  }
+
   /** Whether a way back stands below the form. */
   canLeave(): boolean {
     return this.phase() === 'search' || this.canSend() || this.mode() === 'correction';
@@ -258,7 +264,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected modeOf(type?: string, number?: string): Mode {
     const { titles, slugs } = this.request;
     if (number && type === 'update' && titles.correction) return 'correction';
-    if (number && type === 'preview' && titles.preview) return 'preview';
+    if (number && titles.preview) return 'preview';
     if (type && type === slugs?.modify) return 'modify';
     if (type && type === slugs?.renew) return 'renew';
     return this.firstMode;
