@@ -513,4 +513,44 @@ describe('a request page', () => {
         .toEqual([expect.stringMatching(/preview|correction/), 'Which lamp?']);
     }
   });
+
+  it('asks anew for the days that have passed, where it is open and looks ahead', async () => {
+    const asked: Record<string, Record<string, Mode[]>> = {};
+    for (const [name, type] of requestPages) {
+      const { titles } = declarationOf(type);
+      const days = fieldsOf(definitionsOf(type)).filter(({ type, props }) => type === 'calendar' && !props['timeOnly']);
+      const held = Object.fromEntries(days.map(({ key }) => [key, '2020-05-04T08:00:00Z']));
+      const said = { ...held, typeOfVisa: { value: 266990001 } };
+      const shown = titles.preview && (await enter(type, 'preview', 'valid', said)).model();
+      for (const mode of ['renew', 'modify', 'cancel', 'correction'] as const) {
+        if (!shown || !titles[mode]) continue;
+        const page = await enter(type, mode, 'valid', said);
+        const missing = Object.keys(held).filter((key) => page.phase() === 'form' && shown[key] && !page.model()[key]);
+        if (missing.length) ((asked[name] ??= {})[missing.join(' ')] ??= []).push(mode);
+      }
+    }
+    const event = { 'eventStartDate eventEndDate': ['correction'] };
+    const activity = { 'activityStartDate activityEndDate': ['correction'] };
+    const permit = { 'activityStartDate activityEndDate': ['renew', 'modify', 'correction'] };
+    const expiry = 'expirationDateOfResidence identityExpirationDate passportExpirationDate';
+    expect(asked).toEqual({
+      BusinessTravelPageModule: { 'startingVisitingDate endingVisitingDate': ['correction'] },
+      EmployeeRecruitmentCharitiesPageModule: { [expiry]: ['renew', 'modify', 'correction'] },
+      FastingBreakingTentPageModule: event,
+      MealsDistributionPageModule: event,
+      NewHoldingACharitableEventPageModule: { 'eventStartDate eventEndDate': ['modify', 'correction'] },
+      NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: permit,
+      NewMuftiPageModule: activity,
+      NewMuslimLecturerPreacherPageModule: activity,
+      NewOfficialPartiesHoldingAnReligiousEventPageModule: permit,
+      NewProvideAnAlternativeMasjidWorkerPageModule: { 'useStartDate useEndDate': ['correction'] },
+    });
+  });
+
+  it('leaves an event on its days when the report about it comes back', async () => {
+    const [, type] = requestPages.find(([name]) => name === 'NewHoldingACharitableEventPageModule')!;
+    const days = { eventStartDate: '2020-05-04T08:00:00.000Z', eventEndDate: '2020-05-05T08:00:00.000Z' };
+    const page = await enter(type, 'correction', 'valid', { ...days, revenues: '25000' });
+    expect(page.model()).toMatchObject(days);
+  });
 });

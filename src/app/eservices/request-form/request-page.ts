@@ -17,7 +17,7 @@ import { Definition, fieldsOf, FormField, FormState, Model, row, text } from '..
 import { AttachmentEntry, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
 import { Offers } from './offers';
-import { bodyOf, fileFieldsOf, modelOf, reworded } from './request-data';
+import { bodyOf, fileFieldsOf, modelOf, reworded, withoutPassedDays } from './request-data';
 import { Mode, Reason, RequestDeclaration, SendingClient, StoredRequest } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
 import type { RowList } from './row-list';
@@ -402,7 +402,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const told: Model = { ...this.auth.contact.value?.contact, ...held };
     for (const { key, props } of fieldsOf(fields))
       if ((props['again'] || !props.options) && told[key]?.label) props.options = [told[key]];
-    this.show(fields, {
+    const model: Model = {
       ...Object.fromEntries(fileFieldsOf(fields).map(({ key }) => [key, this.filesOf(stored, key)])),
       ...(stored && modelOf(fields, stored)),
       ...(stored && this.showsNumber() && { permitNumber: this.numberOf(stored) }),
@@ -411,7 +411,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
         mainRequestId: stored?.id,
       }),
       ...(stored && this.fromStored(stored)),
-    });
+    };
+    this.show(fields, this.mode() === 'preview' ? model : withoutPassedDays(fields, model, this.stateOf()));
     this.phase.set('form');
     this.told = new ToldValues();
     this.prefillForm();
