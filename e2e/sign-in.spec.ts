@@ -149,7 +149,8 @@ test.describe('with the national identity', () => {
     await choose(page, 'Ahmed');
     await expect(page).toHaveURL(/#\/authstate$/);
     await page.reload();
-    await choose(page, 'Ahmed');
+    await expectError(page, en['generic-error'].uaepassagain);
+    await start(page);
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 
@@ -213,7 +214,7 @@ test.describe('with the national identity', () => {
     // the code has been used, so a step back leads past it
     await page.goBack();
     await expect(page).toHaveURL(/#\/sign-in/);
-    await choose(page, 'Hassan');
+    await start(page);
     await answer(page, en, 'cancel');
     await expect(page).toHaveURL(/#\/register\/uaepass$/);
 
@@ -223,6 +224,36 @@ test.describe('with the national identity', () => {
     await expect(modal(page)).toContainText(submit.successfulyLoggedInUsingUaePass);
     await answer(page);
     await expect(page).toHaveURL(/#\/sign-in$/);
+    await expect(page).toHaveURL(/#\/dashboard$/);
+  });
+
+  test('a sign-out ends the sign-in at the identity too, and tells where it may not have', async ({ office, page }) => {
+    const signOut = async () => {
+      await page.getByRole('button', { name: 'menu' }).last().click();
+      await page.getByRole('button', { name: en.header.logout.label }).click();
+    };
+    await open(page, office);
+    await choose(page, 'Ahmed');
+    await expect(page).toHaveURL(/fatwa-for-official-use$/);
+    await signOut();
+    await expectError(page, submit.SuccessfullyLoggedOutDetails);
+
+    await page.goto('/#/sign-in');
+    await choose(page, 'Fatima');
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    // the provider is at rest, so the person closes its window
+    await page.evaluate(() => {
+      const { open } = window;
+      window.open = () => ((window.open = open), open('about:blank'));
+    });
+    const opened = page.waitForEvent('popup');
+    await signOut();
+    await (await opened).close();
+    await expect(modal(page)).toContainText('may still be signed in');
+    await answer(page);
+    await expectError(page, submit.SuccessfullyLoggedOutDetails);
+    await page.goto('/#/sign-in');
+    await choose(page, 'Ahmed');
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 

@@ -324,6 +324,6 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.auth
       .isAuthanticatedObservable()
       .pipe(switchMap((signedIn) => (signedIn ? inactivity(this.document, FIFTEEN_MINUTES) : EMPTY)))
-      .subscribe(() => this.auth.logout());
+      .subscribe(() => this.auth.logout({ isPressed: false }));
   }
 }
