@@ -111,6 +111,9 @@ test.describe('with the national identity', () => {
     await (await opened).getByRole('link', { name: choice }).click();
   }
 
+  /** What the sign-in page says of the identity that it links. */
+  const linked = en.forms.validations.loginUae.replace('{{name}}', '\u2068Hassan Al Ali\u2069');
+
   const open = (page: Page, office: Office, language: 'ar' | 'en' = 'en') =>
     office.open(page, `/sign-in?Source=${wanted}`, { language });
 
@@ -181,23 +184,23 @@ test.describe('with the national identity', () => {
     await expect(modal(page)).toContainText(en.uaepass.message.header);
     await answer(page);
     await expect(page).toHaveURL(/#\/sign-in-uaepass$/);
-    await expect(page.getByText(en.forms.validations.loginUae)).toBeVisible();
+    await expect(page.getByText(linked)).toBeVisible();
     await enterPassword(page, 'charity@example.com');
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
-    expect(await page.evaluate(() => localStorage.getItem('uaepassuserinfo'))).toBeNull();
+    expect(await page.evaluate(() => sessionStorage.getItem('uaepassuserinfo'))).toBeNull();
   });
 
   test('keeps the identity that it links while somebody looks elsewhere', async ({ page, office }) => {
     await open(page, office);
     await choose(page, 'Hassan');
     await answer(page);
-    await expect(page.getByText(en.forms.validations.loginUae)).toBeVisible();
+    await expect(page.getByText(linked)).toBeVisible();
     await page.getByRole('link', { name: 'Forgot Password' }).click();
     await expect(page).toHaveURL(/forget-password/);
-    await expect.poll(() => page.evaluate(() => localStorage.getItem('uaepassuserinfo'))).toBeNull();
+    await expect.poll(() => page.evaluate(() => sessionStorage.getItem('uaepassuserinfo'))).toBeNull();
     await page.goBack();
     await expect(page.locator('app-forget-password')).toBeHidden();
-    await expect(page.getByText(en.forms.validations.loginUae)).toBeVisible();
+    await expect(page.getByText(linked)).toBeVisible();
     await enterPassword(page, 'charity@example.com');
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
