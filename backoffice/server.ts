@@ -46,7 +46,7 @@ async function answer(control: Control, app: string | undefined, request: Incomi
   if (/^\/(API|Identity)\//.test(url.pathname))
     return control.api.answer(method, url, request.headers as Record<string, string>, text);
   if (method === 'POST') return command(control, url, text);
-  return standIn(control, url) ?? file(app, url.pathname);
+  return standIn(control, url, request.headers) ?? file(app, url.pathname);
 }
 
 async function read(request: IncomingMessage) {

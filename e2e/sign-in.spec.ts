@@ -125,6 +125,9 @@ test.describe('with the national identity', () => {
     await (await opened).getByRole('link', { name: choice }).click();
   }
 
+  /** What the sign-in page says of the identity that it links. */
+  const linked = en.forms.validations.loginUae.replace('{{name}}', '\u2068Hassan Al Ali\u2069');
+
   const open = (page: Page, office: Office, language: 'ar' | 'en' = 'en') =>
     office.open(page, `/sign-in?Source=${wanted}`, { language });
 
@@ -163,7 +166,8 @@ test.describe('with the national identity', () => {
     await choose(page, 'Ahmed');
     await expect(page).toHaveURL(/#\/authstate$/);
     await page.reload();
-    await choose(page, 'Ahmed');
+    await expectError(page, en['generic-error'].uaepassagain);
+    await start(page);
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 
@@ -194,23 +198,23 @@ test.describe('with the national identity', () => {
     await expect(modal(page)).toContainText(en.uaepass.message.header);
     await answer(page);
     await expect(page).toHaveURL(/#\/sign-in-uaepass$/);
-    await expect(page.getByText(en.forms.validations.loginUae)).toBeVisible();
+    await expect(page.getByText(linked)).toBeVisible();
     await enterPassword(page, 'charity@example.com');
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
-    expect(await page.evaluate(() => localStorage.getItem('uaepassuserinfo'))).toBeNull();
+    expect(await page.evaluate(() => sessionStorage.getItem('uaepassuserinfo'))).toBeNull();
   });
 
   test('keeps the identity that it links while somebody looks elsewhere', async ({ page, office }) => {
     await open(page, office);
     await choose(page, 'Hassan');
     await answer(page);
-    await expect(page.getByText(en.forms.validations.loginUae)).toBeVisible();
+    await expect(page.getByText(linked)).toBeVisible();
     await page.getByRole('link', { name: 'Forgot Password' }).click();
     await expect(page).toHaveURL(/forget-password/);
-    await expect.poll(() => page.evaluate(() => localStorage.getItem('uaepassuserinfo'))).toBeNull();
+    await expect.poll(() => page.evaluate(() => sessionStorage.getItem('uaepassuserinfo'))).toBeNull();
     await page.goBack();
     await expect(page.locator('app-forget-password')).toBeHidden();
-    await expect(page.getByText(en.forms.validations.loginUae)).toBeVisible();
+    await expect(page.getByText(linked)).toBeVisible();
     await enterPassword(page, 'charity@example.com');
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
@@ -227,7 +231,7 @@ test.describe('with the national identity', () => {
     // the code has been used, so a step back leads past it
     await page.goBack();
     await expect(page).toHaveURL(/#\/sign-in/);
-    await choose(page, 'Hassan');
+    await start(page);
     await answer(page, en, 'cancel');
     await expect(page).toHaveURL(/#\/register\/uaepass$/);
 
@@ -237,6 +241,36 @@ test.describe('with the national identity', () => {
     await expect(modal(page)).toContainText(submit.successfulyLoggedInUsingUaePass);
     await answer(page);
     await expect(page).toHaveURL(/#\/sign-in$/);
+    await expect(page).toHaveURL(/#\/dashboard$/);
+  });
+
+  test('a sign-out ends the sign-in at the identity too, and tells where it may not have', async ({ office, page }) => {
+    const signOut = async () => {
+      await page.getByRole('button', { name: 'menu' }).last().click();
+      await page.getByRole('button', { name: en.header.logout.label }).click();
+    };
+    await open(page, office);
+    await choose(page, 'Ahmed');
+    await expect(page).toHaveURL(/fatwa-for-official-use$/);
+    await signOut();
+    await expectError(page, submit.SuccessfullyLoggedOutDetails);
+
+    await page.goto('/#/sign-in');
+    await choose(page, 'Fatima');
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    // the provider is at rest, so the person closes its window
+    await page.evaluate(() => {
+      const { open } = window;
+      window.open = () => ((window.open = open), open('about:blank'));
+    });
+    const opened = page.waitForEvent('popup');
+    await signOut();
+    await (await opened).close();
+    await expect(modal(page)).toContainText('may still be signed in');
+    await answer(page);
+    await expectError(page, submit.SuccessfullyLoggedOutDetails);
+    await page.goto('/#/sign-in');
+    await choose(page, 'Ahmed');
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 

@@ -12,7 +12,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { debounceTime, EMPTY, filter, switchMap, tap } from 'rxjs';
 import { DynamicClient } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
-import { inactivity } from '../common/auth/inactivity';
+import { FIFTEEN_MINUTES, inactivity } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { LanguageService } from '../common/language.service';
@@ -35,7 +35,6 @@ import { AppShadowCssDirective } from './menu/app-shadow-css.directive';
 import { MenuItem } from './menu/menu-item';
 import { MenuComponent } from './menu/menu.component';
 
-const FIFTEEN_MINUTES = 900_000;
 /** How long the first page is waited for before it is tried again. */
 const AGAIN = 3000;
 
@@ -324,6 +323,6 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.auth
       .isAuthanticatedObservable()
       .pipe(switchMap((signedIn) => (signedIn ? inactivity(this.document, FIFTEEN_MINUTES) : EMPTY)))
-      .subscribe(() => this.auth.logout());
+      .subscribe(() => this.auth.logout({ isPressed: false }));
   }
 }

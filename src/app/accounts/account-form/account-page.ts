@@ -1,7 +1,9 @@
-import { Directive, inject, signal, viewChild } from '@angular/core';
+import { DestroyRef, Directive, DOCUMENT, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { catchError, forkJoin, map, Observable, of } from 'rxjs';
 import { DocumentsClient } from '../../api/documents';
 import { DocumentType } from '../../api/shared';
+import { FIFTEEN_MINUTES, inactivity } from '../../common/auth/inactivity';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HistoryService } from '../../common/navigation/history.service';
@@ -25,6 +27,8 @@ export abstract class AccountPage extends DataPage {
   protected readonly choiceLists = inject(ChoiceListService);
   private readonly documents = inject(DocumentsClient);
   protected readonly history = inject(HistoryService);
+  protected readonly document = inject(DOCUMENT);
+  private readonly destroyed = inject(DestroyRef);
   private readonly drawnForm = viewChild(AccountFormComponent);
 
   /** The file with the form's definition. */
@@ -56,6 +60,11 @@ export abstract class AccountPage extends DataPage {
       map((kinds) => kinds ?? []),
       catchError(() => of([])),
     );
+  }
+
+  /** Whoever has brought something to the page, and has left it open, takes it along after a while. */
+  protected whenAbandoned(forget: () => void) {
+    inactivity(this.document, FIFTEEN_MINUTES).pipe(takeUntilDestroyed(this.destroyed)).subscribe(forget);
   }
 
   /** Sends the complete form. */

@@ -52,7 +52,7 @@ describe('The registration', () => {
     page.ionViewWillEnter();
   };
 
-  afterEach(() => localStorage.clear());
+  afterEach(() => waitingProfile.remove());
 
   it.each([
     ['JOR', '784199012345673', codes.JOR, [true, true, true]],
@@ -65,6 +65,26 @@ describe('The registration', () => {
     expect([registerUingUaePass, disableEmiratesIdField, disableNationalityField]).toEqual(locks);
     expect(page.model()).toMatchObject({ registrationType: '266990000', contact: { firstName: 'Hassan' } });
     expect(page.model()['contact'].nationality?.value).toBe(record);
+  });
+
+  it('leaves open what the identity does not tell, and forgets it all once nobody is there any more', () => {
+    vi.useFakeTimers();
+    waitingProfile.set(new IdentityProfile({ firstnameEN: 'Hassan', lastnameEN: ' ', email: 'a@b.org' }));
+    open('uaepass');
+    expect(page.state).toMatchObject({
+      registerUingUaePass: true,
+      disableFirstNameField: true,
+      disableLastNameField: false,
+      disableMobileField: false,
+    });
+    expect(page.model()['contact'].lastName).toBeUndefined();
+    vi.advanceTimersByTime(900_000);
+    expect([page.model(), page.state.registerUingUaePass, page.state.disableFirstNameField]).toEqual([
+      {},
+      false,
+      false,
+    ]);
+    vi.useRealTimers();
   });
 
   it('keeps everything after a change of language, and names what is chosen anew', () => {

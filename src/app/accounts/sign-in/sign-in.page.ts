@@ -1,4 +1,4 @@
-import { Component, computed, DOCUMENT, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, RouterLink, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -18,7 +18,7 @@ import { GuideService } from '../../forms/guide.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountPage } from '../account-form/account-page';
 import { AccountTopComponent } from '../account-form/account-top.component';
-import { IdentityProfile, waitingProfile } from '../identity-profile';
+import { IdentityProfile, nameOf, waitingProfile } from '../identity-profile';
 import { IdentityService } from '../identity.service';
 
 const ACTIVE = '0';
@@ -65,7 +65,6 @@ export class SignInPage extends AccountPage {
   private readonly authService = inject(AuthService);
   private readonly identity = inject(IdentityService);
   private readonly route = inject(ActivatedRoute);
-  private readonly document = inject(DOCUMENT);
   private readonly guide = inject(GuideService);
 
   protected readonly form = form;
@@ -74,6 +73,7 @@ export class SignInPage extends AccountPage {
   /** The national identity that the page links to an account. It stays with the page, whatever is opened over it. */
   private readonly identityToLink = signal<IdentityProfile | null>(null);
   readonly linksIdentity = computed(() => !!this.identityToLink());
+  protected readonly identityName = computed(() => nameOf(this.identityToLink() ?? {}, this.translate.currentLang()));
   readonly isPhone = this.commonService.isPhone();
 
   constructor() {
@@ -88,12 +88,22 @@ export class SignInPage extends AccountPage {
     const { commonService } = this;
     if (commonService.getLocalStorage('uaepassLoading')) this.authService.UAEPassLogoutSiginPage();
     if (this.route.snapshot.pathFromRoot.some(({ routeConfig }) => routeConfig?.path === 'sign-in-uaepass')) {
-      this.identityToLink.update((known) => known ?? waitingProfile.get());
+      if (!this.linksIdentity()) this.holdIdentity(waitingProfile.get());
       if (!this.linksIdentity()) return void this.history.replace(this.authService.token ? '/dashboard' : '/sign-in');
     }
     if (this.linksIdentity()) this.paramSource.set(commonService.getLocalStorage('uaepassSource') ?? '');
     else commonService.removeLocalStorageKey('uaepassSource');
     super.ionViewWillEnter();
+  }
+
+  private holdIdentity(identity: IdentityProfile | null) {
+    this.identityToLink.set(identity);
+    if (!identity) return;
+    this.whenAbandoned(() => {
+      this.identityToLink.set(null);
+      this.paramSource.set('');
+      this.resetForm();
+    });
   }
 
   override ionViewWillLeave() {
