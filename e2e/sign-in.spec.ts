@@ -64,8 +64,11 @@ test('tells why it cannot sign in, and lets everything be typed anew', async ({ 
     ['nobody@example.com', password, submit.errorAccountNotExist],
     ['unconfirmed@example.com', password, submit.errorAccountNotConfirmed],
     ['unapproved@example.com', password, submit.errorAccountNotApproved],
-  ];
-  for (const [email, typed, message] of refusals) {
+    ['individual@example.com', password, submit.errorAccountNotExist, 400],
+    ['individual@example.com', password, submit.errorAccountNotExist, 401],
+  ] as const;
+  for (const [email, typed, message, status] of refusals) {
+    if (status) await office.fault('AuthClient.login', { status });
     await enterPassword(page, email, typed);
     await expectError(page, message);
     await expect(page.getByRole('textbox', { name: en.forms.labels.email })).toHaveValue('');

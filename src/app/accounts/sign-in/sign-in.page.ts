@@ -35,9 +35,9 @@ const CODE_REFUSED: Record<string, string> = {
   '5': 'forms.notifications.submit.wrongOTPExpired',
 };
 
-/** A password that is not taken is an answer; anything else says nothing about it. */
+/** A password that is not taken is an answer, whichever of these statuses says so; any other says nothing about it. */
 const readRefusal = (reason: ApiException) =>
-  reason.status === 401 ? of(new TokenResult({ error: reason.message })) : throwError(() => reason);
+  [400, 401].includes(reason.status) ? of(new TokenResult({ error: reason.message })) : throwError(() => reason);
 
 /**
  * The door into an account: with a password and a one-time code, or with the national digital identity.
