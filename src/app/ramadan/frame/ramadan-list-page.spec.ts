@@ -3,9 +3,9 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
 import { Page } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
-import { PagedList } from './paged-list';
+import { RamadanListPage } from './ramadan-list-page';
 
-class TestList extends PagedList<string> {
+class TestList extends RamadanListPage<string> {
   readonly asked: number[] = [];
   answer = new Subject<Page<string> | null>();
 
@@ -15,7 +15,7 @@ class TestList extends PagedList<string> {
   }
 }
 
-describe('PagedList', () => {
+describe('RamadanListPage', () => {
   it('shows the number of the page that was asked for, once that page is there', () => {
     TestBed.configureTestingModule({
       providers: [provideTranslateService(), { provide: CommonService, useValue: {} }],
