@@ -346,11 +346,11 @@ const refusals: Record<string, Refusals> = {
       cancelled,
       ending: undecided,
     },
-    correction: { cancelled, ending: undecided },
+    correction: { cancelled },
   },
   CancelCooperationWithRegisteredExternalCharityPageModule: {
     cancel: { cancelled: 'errorMessageWasLicenseCanceled', ending: undecided },
-    correction: { cancelled: 'errorMessageWasLicenseCanceled', ending: undecided },
+    correction: { cancelled: 'errorMessageWasLicenseCanceled' },
   },
   CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: {
     cancel: { undecided, cancelled, renewed },
@@ -363,7 +363,6 @@ const refusals: Record<string, Refusals> = {
       cancelled,
       ending: undecided,
     },
-    correction: { ending: undecided },
   },
   CancelOfficialPartiesHoldingAnReligiousEventPageModule: { cancel: { cancelled, renewed } },
   CancelRecruitmentPageModule: { cancel: { undecided, cancelled, renewed } },
@@ -434,7 +433,7 @@ const refusals: Record<string, Refusals> = {
   },
   TerminateEmployeeServicesPageModule: {
     cancel: { expired: outdated, early: outdated, cancelled, ending: undecided },
-    correction: { expired: outdated, early: outdated, cancelled, ending: undecided },
+    correction: { expired: outdated, early: outdated, cancelled },
   },
   ZakatAndCharityRequestsAndDisbursementsPageModule: { new: { barred: 'zakatAccessServiceError' } },
 };

@@ -293,6 +293,18 @@ describe('request pages', () => {
       'dashboard/holding-an-religious-event-cancel-event/123/preview',
       { params: { idRequestTarget: '2', idRequest: '13', idRequestNumberForm: '123', type: 'preview' } },
     ],
+    [
+      'dashboard/holding-an-religious-event-cancel-event/123/update',
+      { page: 'CancelOfficialPartiesHoldingAnReligiousEventPageModule', params: { type: 'update' } },
+    ],
+    [
+      'dashboard/holding-an-religious-event-islamic-institutes-and-memorization-centers-cancel-event/123/update',
+      { page: 'CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule' },
+    ],
+    [
+      'dashboard/employee-recruitment-of-islamic-institutions-and-centers-of-memorization-terminate-employee-services/123/update',
+      { page: 'CancelRecruitmentPageModule' },
+    ],
     ['dashboard/provide-an-alternative-masjid-worker/5/update', { roles: [Individual, Governmental_Entity] }],
   ])('%s', async (address, expected) => {
     expect(await open(`/services/${address}`)).toMatchObject({ ...expected, inTabs: true, guards: [RoleGuard] });
