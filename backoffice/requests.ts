@@ -165,10 +165,15 @@ export class Requests {
         if (Array.isArray(rows)) values[name] = rows.filter((row: { id?: unknown } | null) => row?.id !== id);
   }
 
-  /** The cancellation on file for a permit. */
-  cancellation(mainId: string) {
+  /** The cancellation on file for the permit of a request. */
+  cancellation(id: string) {
+    const permitNumber = this.all.find((request) => request.id === id)?.permitNumber;
     return this.all.find(
-      (request) => isCancellation(request) && request.main?.id === mainId && request.state !== 'rejected',
+      (request) =>
+        permitNumber &&
+        isCancellation(request) &&
+        request.main?.permitNumber === permitNumber &&
+        request.state !== 'rejected',
     );
   }
 }
@@ -192,13 +197,16 @@ export const detail = (request: StoredRequest): Record<string, unknown> => {
       ...Object.fromEntries(reasons.map((name) => [name, request.values[name]])),
       reviewComment: request.comment,
     };
+  const applicant = request.owner?.contact ?? request.owner?.loggedInUser;
   return {
+    email: applicant?.emailAddress,
+    phoneNumber: applicant?.mobileNumber,
     ...request.values,
     id: request.id,
     requestNumber: request.number,
     permitNumber: request.permitNumber ?? main?.permitNumber,
     mainRequestId: main?.id,
-    requesterId: request.owner?.contact?.id ?? request.owner?.loggedInUser?.id,
+    requesterId: applicant?.id,
     customerId: request.owner?.organization?.id ?? request.owner?.contact?.id,
     isFound: true,
     isApproved: request.state === 'approved',
