@@ -19,8 +19,8 @@ const submittedRequest = (path: string, name: PageName, roles?: UserRole[]) =>
   page(`${path}/:idRequestNumberForm/:type`, name, { data: { roles } });
 
 /** The address that the back office gives a submitted request. */
-const itemUrl = (url: string, path: string, type = ':type') =>
-  alias(`${url}/:idRequestNumberForm/${type}`, `${path}/:idRequestNumberForm/${type}`);
+const itemUrl = (url: string, path: string) =>
+  alias(`${url}/:idRequestNumberForm/:type`, `${path}/:idRequestNumberForm/:type`);
 
 /*
  * In both tables the first match wins, so a page of its own stands before the ":type" that would take its address too.
@@ -160,7 +160,7 @@ const submittedRequests: Routes = [
   itemUrl('to-whom-it-may-concern-certificate', 'individuals/to-whom-it-may-concern-certificate'),
   itemUrl('to-whom-it-may-concern-certificate-for-the-new-muslim-certificate-for-an-authority', 'individuals/certification-authority'),
   itemUrl('to-whom-it-may-concern-certificate-for-the-new-muslim-to-whom-it-may-concern-certificate', 'individuals/certificate'),
-  itemUrl('identification-of-the-muslim-faith', 'individuals/identification-of-the-muslim-faith', 'preview'),
+  itemUrl('identification-of-the-muslim-faith', 'individuals/identification-of-the-muslim-faith'),
   itemUrl('licensing-islamic-institutions-and-memorization-centers', 'islamic-institutes/license-registration/licensing-islamic-institutions-and-memorization-centers'),
   itemUrl('employee-recruitment-of-islamic-institutions-and-centers-of-memorization', 'islamic-institutes/employee-recruitment/employee-recruitment-of-islamic-institutions-and-centers-of-memorization'),
   itemUrl('employee-recruitment-of-islamic-institutions-and-centers-of-memorization-terminate-employee-services', 'islamic-institutes/employee-recruitment/terminate-employee-services', 'update'),

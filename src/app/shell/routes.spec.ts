@@ -229,10 +229,11 @@ describe('short addresses', () => {
   });
 
   it.each(Object.entries(submittedRequests))('%s opens submitted requests', async (page, urls) => {
-    for (const url of urls) {
-      const params = { idRequestNumberForm: '7', type: 'preview' };
-      expect(await open(`/auth/dashboard/${url}/7/preview`)).toMatchObject({ page, params });
-    }
+    for (const type of ['preview', 'update'])
+      for (const url of urls) {
+        const params = { idRequestNumberForm: '7', type };
+        expect(await open(`/auth/dashboard/${url}/7/${type}`)).toMatchObject({ page, params });
+      }
   });
 });
 
@@ -312,7 +313,7 @@ describe('request pages', () => {
   });
 
   it.each([
-    '/auth/dashboard/identification-of-the-muslim-faith/7/update',
+    '/auth/dashboard/identification-of-the-muslim-faith/7',
     '/services/forms/9',
     '/services/99',
     '/nowhere?at=all',

@@ -86,7 +86,7 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
   books?: true;
   /** Reminds the person that the department does not answer for wrong information. */
   disclaims?: true;
-  /** What the department writes about a request is not shown on this page. */
+  /** What the department writes about a request is shown here only when the request has come back. */
   hidesComment?: true;
   /** The account is read anew, as it may have changed since the sign-in. */
   rereadsAccount?: true;

@@ -17,7 +17,7 @@ import { Definition, fieldsOf, FormField, FormState, Model, row, text } from '..
 import { AttachmentEntry, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
 import { Offers } from './offers';
-import { bodyOf, fileFieldsOf, modelOf, reworded } from './request-data';
+import { bodyOf, fileFieldsOf, modelOf, reworded, withoutPassedDays } from './request-data';
 import { Mode, Reason, RequestDeclaration, SendingClient, StoredRequest } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
 import type { RowList } from './row-list';
@@ -217,6 +217,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.phase() === 'search' ? !this.isLocked() : this.canSend();
   }
 
+  /** What the department writes about the request. */
+  comment(): string | undefined {
+    const isReturned = this.route.snapshot.params['type'] === 'update';
+    return isReturned || !this.request.hidesComment ? this.model()['reviewComment'] : undefined;
+  }
+
   /** Whether a way back stands below the form. */
   canLeave(): boolean {
     return this.phase() === 'search' || this.canSend() || this.mode() === 'correction';
@@ -258,7 +264,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected modeOf(type?: string, number?: string): Mode {
     const { titles, slugs } = this.request;
     if (number && type === 'update' && titles.correction) return 'correction';
-    if (number && type === 'preview' && titles.preview) return 'preview';
+    if (number && titles.preview) return 'preview';
     if (type && type === slugs?.modify) return 'modify';
     if (type && type === slugs?.renew) return 'renew';
     return this.firstMode;
@@ -389,12 +395,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const { actionNeeded } = this.request;
     const fields = this.define();
     if (stored && this.showsNumber()) fields.unshift(row([this.numberField(true)]));
+    const held: Model = { ...stored };
+    for (const { key, props } of fieldsOf(fields)) props['held'] = held[key];
     this.offers.fill(fields);
     // a list that could not be read still names what is known
-    const told: Model = { ...this.auth.contact.value?.contact, ...stored };
+    const told: Model = { ...this.auth.contact.value?.contact, ...held };
     for (const { key, props } of fieldsOf(fields))
       if ((props['again'] || !props.options) && told[key]?.label) props.options = [told[key]];
-    this.show(fields, {
+    const model: Model = {
       ...Object.fromEntries(fileFieldsOf(fields).map(({ key }) => [key, this.filesOf(stored, key)])),
       ...(stored && modelOf(fields, stored)),
       ...(stored && this.showsNumber() && { permitNumber: this.numberOf(stored) }),
@@ -403,7 +411,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
         mainRequestId: stored?.id,
       }),
       ...(stored && this.fromStored(stored)),
-    });
+    };
+    this.show(fields, this.mode() === 'preview' ? model : withoutPassedDays(fields, model, this.stateOf()));
     this.phase.set('form');
     this.told = new ToldValues();
     this.prefillForm();

@@ -165,7 +165,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   protected override fromStored(cooperation: Cooperation): Model {
     const values = this.charity ? this.valuesOf(this.charity) : {};
-    const isOpen = this.mode() === 'correction' && (!this.charity || this.choicesOf(CHARITY)?.length);
+    const isOpen = this.mode() === 'correction' && !this.charity;
     return {
       ...values,
       [CHARITY]: values[CHARITY] ?? (isOpen ? undefined : cooperation[CHARITY]),

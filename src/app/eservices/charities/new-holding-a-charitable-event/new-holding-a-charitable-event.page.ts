@@ -115,7 +115,8 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       ...(reopened && { viewForm: true, completion: true }),
       modify: this.changesPermit(),
       pendingReports: due,
-      minDate: this.commonService.addDay(),
+      // an event that has been held keeps its days
+      minDate: due ? this.stored()?.eventStartDate : this.commonService.addDay(),
     };
   }
 
