@@ -19,8 +19,8 @@ const submittedRequest = (path: string, name: PageName, roles?: UserRole[]) =>
   page(`${path}/:idRequestNumberForm/:type`, name, { data: { roles } });
 
 /** The address that the back office gives a submitted request. */
-const itemUrl = (url: string, path: string) =>
-  alias(`${url}/:idRequestNumberForm/:type`, `${path}/:idRequestNumberForm/:type`);
+const itemUrl = (url: string, path: string, type = ':type') =>
+  alias(`${url}/:idRequestNumberForm/${type}`, `${path}/:idRequestNumberForm/${type}`);
 
 /*
  * In both tables the first match wins, so a page of its own stands before the ":type" that would take its address too.
