@@ -112,9 +112,9 @@ test('what has been sent can be read in whatever state it is, but not always cor
         'Reason for cancellation',
         'is canceled before',
       ],
-      'request-to-cancel-a-permit-to-hold-a-charitable/CHARITY-EVENT-END-PROGRESS': [
+      'request-to-cancel-a-permit-to-hold-a-charitable/CHARITY-EVENT-END-APPROVED': [
         'Reason for cancellation',
-        'not approved yet',
+        'is canceled before',
       ],
     },
     institute: {

@@ -403,11 +403,11 @@ const refusals: Record<string, Refusals> = {
       cancelled,
       ending: undecided,
     },
-    correction: { cancelled, ending: undecided },
+    correction: { cancelled },
   },
   CancelCooperationWithRegisteredExternalCharityPageModule: {
     cancel: { cancelled: 'errorMessageWasLicenseCanceled', ending: undecided },
-    correction: { cancelled: 'errorMessageWasLicenseCanceled', ending: undecided },
+    correction: { cancelled: 'errorMessageWasLicenseCanceled' },
   },
   CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: {
     cancel: { undecided, cancelled, renewed },
@@ -420,7 +420,6 @@ const refusals: Record<string, Refusals> = {
       cancelled,
       ending: undecided,
     },
-    correction: { ending: undecided },
   },
   CancelOfficialPartiesHoldingAnReligiousEventPageModule: { cancel: { cancelled, renewed } },
   CancelRecruitmentPageModule: { cancel: { undecided, cancelled, renewed } },
@@ -491,7 +490,7 @@ const refusals: Record<string, Refusals> = {
   },
   TerminateEmployeeServicesPageModule: {
     cancel: { expired: outdated, early: outdated, cancelled, ending: undecided },
-    correction: { expired: outdated, early: outdated, cancelled, ending: undecided },
+    correction: { expired: outdated, early: outdated, cancelled },
   },
   ZakatAndCharityRequestsAndDisbursementsPageModule: { new: { barred: 'zakatAccessServiceError' } },
 };
@@ -555,9 +554,11 @@ describe('a request page', () => {
     for (const [name, type] of requestPages)
       for (const mode of Object.keys(declarationOf(type).titles) as Mode[])
         for (const state of Object.keys(states) as StateName[]) {
-          await enter(type, mode, state);
+          const page = await enter(type, mode, state);
           const refusal = dialogs.error.mock.lastCall?.[0]?.split('.').at(-1);
-          if (refusal) ((refused[name] ??= {})[mode] ??= {})[state] = refusal;
+          if (!refusal) continue;
+          ((refused[name] ??= {})[mode] ??= {})[state] = refusal;
+          expect.soft(page.phase(), `${name} has a form that nobody can send`).not.toBe('form');
         }
     expect(refused).toEqual(refusals);
   });
@@ -610,5 +611,18 @@ describe('a request page', () => {
     const days = { eventStartDate: '2020-05-04T08:00:00.000Z', eventEndDate: '2020-05-05T08:00:00.000Z' };
     const page = await enter(type, 'correction', 'valid', { ...days, revenues: '25000' });
     expect(page.model()).toMatchObject(days);
+  });
+
+  it('begins what follows up a permit without what belonged to the request before', async () => {
+    const documents = { financialreport: [{ id: '1' }], copyofthepreviouspermit: [{ id: '2' }] };
+    const said = { revenues: '25000', modificationReason: 'A new name', documents };
+    const kept = [];
+    for (const [, type] of requestPages)
+      for (const mode of ['renew', 'modify'] as const) {
+        if (!declarationOf(type).titles[mode]) continue;
+        const model = (await enter(type, mode, mode === 'renew' ? 'expired' : 'valid', said)).model();
+        kept.push(...['revenues', 'modificationReason', ...Object.keys(documents)].filter((key) => model[key]?.length));
+      }
+    expect(kept).toEqual([]);
   });
 });

@@ -223,6 +223,15 @@ const submittedRequests = {
   RegistrationServiceForDepartmentInitiativesPageModule: ['registration-for-the-department-s-initiatives'],
 };
 
+/** The cancellations that are corrected on another page than the one that shows them. */
+const corrected: Record<string, string> = {
+  'holding-an-religious-event-cancel-event': 'CancelOfficialPartiesHoldingAnReligiousEventPageModule',
+  'holding-an-religious-event-islamic-institutes-and-memorization-centers-cancel-event':
+    'CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule',
+  'employee-recruitment-of-islamic-institutions-and-centers-of-memorization-terminate-employee-services':
+    'CancelRecruitmentPageModule',
+};
+
 describe('short addresses', () => {
   it.each(Object.entries(newRequests))('%s takes new requests', async (page, addresses) => {
     for (const address of addresses) expect(await open(`/services/forms/${address}`)).toMatchObject({ page });
@@ -231,8 +240,11 @@ describe('short addresses', () => {
   it.each(Object.entries(submittedRequests))('%s opens submitted requests', async (page, urls) => {
     for (const type of ['preview', 'update'])
       for (const url of urls) {
-        const params = { idRequestNumberForm: '7', type };
-        expect(await open(`/auth/dashboard/${url}/7/${type}`)).toMatchObject({ page, params });
+        const opened = {
+          page: (type === 'update' && corrected[url]) || page,
+          params: { idRequestNumberForm: '7', type },
+        };
+        expect(await open(`/auth/dashboard/${url}/7/${type}`)).toMatchObject(opened);
       }
   });
 });

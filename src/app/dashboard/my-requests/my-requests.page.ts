@@ -124,6 +124,7 @@ export class MyRequestsPage extends DataPage {
 
   private show(found: SubmittedRequestsPage | null | undefined) {
     this.services.stop();
+    this.services.serve(1);
     this.services.answer.set(found);
   }
 

@@ -34,10 +34,11 @@ describe('RamadanListPage', () => {
     for (const fail of [() => list.answer.error('no connection'), () => list.answer.next(null)]) {
       list.onPaginationChange(3);
       fail();
+      list.answer.complete();
       expect(shown()).toEqual(['b', 2, 3]);
+      list.ionViewWillLeave();
+      list.ionViewWillEnter();
     }
-    list.ionViewWillLeave();
-    list.ionViewWillEnter();
-    expect(list.asked).toEqual([1, 2, 3, 3, 3]);
+    expect(list.asked).toEqual([1, 2, 3, 2, 3, 2]);
   });
 });

@@ -128,7 +128,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     const { New, Renew, Modify } = this.formService.actionNeeded;
     return {
       actionNeeded: this.changesPermit() ? Modify : this.action() === New ? New : Renew,
-      ...(!this.reports().due && { financialreport: [] }),
+      ...(!this.reports().due && { revenues: undefined, financialreport: [] }),
     };
   }
 

@@ -11,6 +11,8 @@ import { cancelled, renewed, RequestDeclaration } from '../../request-form/reque
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { permit } from '../new-official-parties-holding-an-religious-event/new-official-parties-holding-an-religious-event.definition';
 
+const title = 'forms.headers.officialPartiesCancelHoldingAnReligiousEvent';
+
 /** An official party cancels a religious activity. */
 @Component({
   selector: 'app-cancel-official-parties-holding-an-religious-event',
@@ -24,7 +26,7 @@ export class CancelOfficialPartiesHoldingAnReligiousEventPage extends Cancellati
     service: 'CnacelOfficialPartiesHoldingAnReligiousEvent',
     entityName: 'qz_rip_religiousactivity',
     client: inject(EstablishReligiousActivityClient),
-    titles: { cancel: 'forms.headers.officialPartiesCancelHoldingAnReligiousEvent' },
+    titles: { cancel: title, correction: title },
     definitions: { new: () => cancellationForm(permit()) },
     actionNeeded: 3,
     refusals: [cancelled, renewed],
