@@ -13,7 +13,7 @@ describe('Choice lists', () => {
   const lookups = {
     getLookups: vi.fn((): Observable<OptionItem[] | null> => of([jordan])),
     getAllTranslatedOptionSetByEntityName: vi.fn(() =>
-      of([{ fieldName: 'Gender', dropdownValues: [jordan] }] as LookupsOptionSetItem[]),
+      of([{ fieldName: null }, { fieldName: 'Gender', dropdownValues: [jordan] }] as unknown as LookupsOptionSetItem[]),
     ),
   };
   const dialogs = { error: vi.fn() };

@@ -48,7 +48,7 @@ export const nationalities = records('qz_nationality');
 
 export type ChoiceLists = Record<string, OptionItem[]>;
 
-const plain = (name = '') => clean(name).toLowerCase();
+const plain = (name?: string | null) => clean(name ?? '').toLowerCase();
 
 /** The option set with this name, with whatever capitals and outer blanks somebody has typed it. */
 export const setNamed = (name: string, sets: LookupsOptionSetItem[] | null) =>
