@@ -70,7 +70,7 @@ test('the first tap on the first page opens the menu', async ({ page, office }) 
     }),
   );
   await office.open(page);
-  await expect(page.getByRole('navigation')).toBeVisible();
+  await expect(page.getByRole('navigation', { name: menu.ar })).toBeVisible();
 });
 
 test('a request page admits whom its roles name, refuses others, and sends visitors to the sign-in', async ({
