@@ -63,7 +63,7 @@ test('a page that only the new version can show starts the app anew there, and t
   });
   const press = () => page.evaluate(() => void (location.hash = '/faq'));
 
-  await page.evaluate(() => void (location.hash = '/sign-in'));
+  await turnTo(page, '/sign-in');
   const email = page.getByRole('textbox', { name: 'Email' });
   await email.fill('sara@example.com');
   await press();
@@ -102,9 +102,7 @@ for (const [what, file, isMended] of [
     else
       await expect(page.locator('body')).toHaveText(
         /^\s*حدث خطأ ما[^]*please try again later\.\s*إعادة المحاولة · Try again\s*$/,
-        {
-          useInnerText: true,
-        },
+        { useInnerText: true },
       );
     expect(starts).toBe(2);
   });

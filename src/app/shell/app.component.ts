@@ -9,13 +9,14 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { debounceTime, EMPTY, filter, switchMap, tap } from 'rxjs';
+import { debounceTime, EMPTY, filter, firstValueFrom, switchMap, tap, timer } from 'rxjs';
 import { DynamicClient } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
 import { FIFTEEN_MINUTES, inactivity } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { LanguageService } from '../common/language.service';
+import { AppLocation } from '../common/navigation/app-location';
 import { HistoryService } from '../common/navigation/history.service';
 import { KeptPagesDirective } from '../common/navigation/kept-pages.directive';
 import { PageAnnouncer } from '../common/navigation/page-announcer';
@@ -37,6 +38,7 @@ import { MenuComponent } from './menu/menu.component';
 
 /** How long the first page is waited for before it is tried again. */
 const AGAIN = 3000;
+const REST = 100;
 
 /** How large the app's texts become at the larger text sizes of the phone, in percent. */
 const TEXT_ZOOM: Record<number, number> = { 170: 140, 150: 135, 130: 120 };
@@ -67,6 +69,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly document = inject(DOCUMENT);
   private readonly http = inject(HttpClient);
   private readonly location = inject(Location);
+  private readonly places = inject(AppLocation);
   private readonly router = inject(Router);
   private readonly navigation = inject(NavController);
   private readonly toasts = inject(ToastController);
@@ -207,8 +210,11 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   private async tellLoss({ url, error }: NavigationError) {
     const here = this.router.url;
+    const isNeeded = await needsNewStart(error);
+    // the step back from an address that was typed takes some browsers a moment
+    if (isNeeded) await firstValueFrom(timer(0, REST).pipe(filter(() => !this.places.isElsewhere)));
     // not when the person has gone on meanwhile
-    if ((await needsNewStart(error)) && this.router.url === here) this.startAnew(url);
+    if (isNeeded && this.router.url === here) this.startAnew(url);
     else this.dialogs.error('generic-error.text');
   }
 
