@@ -4,7 +4,8 @@ import { FormGroup } from '@angular/forms';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import ar from '../../../public/assets/i18n/ar.json';
 import en from '../../../public/assets/i18n/en.json';
-import { Definition, FormState, hint, inPreview, Model, password, row, text } from './definition';
+import { OptionItem } from '../api/shared';
+import { Definition, FormState, hint, inPreview, Model, password, radios, row, text } from './definition';
 import { FormFieldsModule } from './form-fields.module';
 
 @Component({
@@ -70,6 +71,20 @@ describe('A form', () => {
     box.dispatchEvent(new Event('input'));
     page.form.patchValue({ city: 'Abu' });
     expect([box.value, page.model()['city']]).toEqual(['Abu ', 'Abu']);
+  });
+
+  it('asks again for choices in sight that could not be read, also when it holds one of them', async () => {
+    const choices = ['Visit', 'Residence'].map((label) => new OptionItem({ value: label, label }));
+    const field = radios('visa', 'Visa', { options: choices.slice(0, 1) });
+    const again = async () => Object.assign(field.props!, { options: choices, again: undefined });
+    Object.assign(field.props!, { again });
+    await open([field], { visa: 'Visit' });
+    const button = element().querySelector('button')!;
+    expect(button.textContent.trim()).toBe('Visit');
+    button.click();
+    await fixture.whenStable();
+    const offered = [...element().querySelectorAll<HTMLInputElement>('input[type=radio]')];
+    expect(offered.map(({ checked }) => checked)).toEqual([false, true]);
   });
 
   describe('with a field that another one hides', () => {

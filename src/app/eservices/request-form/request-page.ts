@@ -218,7 +218,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** What the department writes about the request. */
   comment(): string | undefined {
     const isReturned = this.route.snapshot.params['type'] === 'update';
-    return isReturned || !this.request.hidesComment ? this.model()['reviewComment'] : undefined;
+    return isReturned || !this.request.hidesComment ? this.model()['reviewComment']?.trim() : undefined;
   }
 
   /** Whether a way back stands below the form. */

@@ -13,10 +13,11 @@ import { FieldButtonDirective, FieldChoicesDirective } from './field-control.dir
   selector: 'app-radio-field',
   imports: [FieldButtonDirective, FieldChoicesDirective, IonIcon, TranslatePipe],
   template: `
-    @if (props['again'] && !choices.length) {
-      <!-- the choices could not be read, and are asked for again -->
-      <button [appFieldButton]="field" (click)="hasChoices(props)">
-        <span class="velmo-placeholder">{{ 'forms.placeholders.select' | translate }}</span>
+    @let held = choices.length === 1 ? choices[0].label : '';
+    @if (props['again'] && (held ? !props.disabled : !choices.length)) {
+      <!-- the choices, or all but the one that the request holds, could not be read, and are asked for again -->
+      <button [appFieldButton]="field" [choice]="held" (click)="hasChoices(props)">
+        <span [class.velmo-placeholder]="!held">{{ held || ('forms.placeholders.select' | translate) }}</span>
         <ion-icon name="chevron-down-outline" aria-hidden="true" />
       </button>
     } @else {
