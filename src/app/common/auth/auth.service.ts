@@ -15,7 +15,6 @@ import {
   Subject,
   takeUntil,
   tap,
-  throwError,
   timer,
 } from 'rxjs';
 import { AccountOrContactInfo, AuthClient, AuthUaePassTokenRequest, TokenResult } from '../../api/auth';
@@ -314,7 +313,6 @@ export class AuthService {
       uuid: profile.uuid,
     });
     return this.authClient.getTokenForUAEPASS(request).pipe(
-      catchError(() => throwError(() => 'An unknown error occurred!')),
       tap((answer) => {
         this.isUaePass = true;
         if (answer?.access_Token)
