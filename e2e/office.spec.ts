@@ -1,5 +1,6 @@
 import { expect, test, type Office } from './fixtures';
 import type { APIRequestContext } from '@playwright/test';
+import { readFileSync } from 'node:fs';
 import type { AccountName } from '../backoffice/data/people';
 
 /** Calls the API as the app does. */
@@ -152,4 +153,9 @@ test('operations can be made to go wrong, once or always, and calls are recorded
   expect([await status(), await status()]).toEqual([204, 204]);
   expect(await office.calls(operation)).toHaveLength(4);
   await expect(office.fault('DynamicClient.nothing', 'failed')).rejects.toThrow('no operation');
+});
+
+test('the app keeps other sites from framing it, here as in a deployment', async ({ request }) => {
+  const policy = (await request.get('/')).headers()['content-security-policy'];
+  expect(readFileSync('README.md', 'utf8')).toContain(`add_header Content-Security-Policy "${policy}";`);
 });
