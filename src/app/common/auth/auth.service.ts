@@ -13,6 +13,7 @@ import {
   of,
   skip,
   Subject,
+  take,
   takeUntil,
   tap,
   timer,
@@ -236,7 +237,10 @@ export class AuthService {
     ];
     const [title, message] = keys.map((key) => this.translate.instant(key) as string);
     if (title === keys[0] || message === keys[1]) return;
+    // he may sign in again in another window
+    const returns = this.user.pipe(skip(1), take(1)).subscribe(() => this.dialogs.closeAll());
     const answer = await this.showDialog({ title, message, confirm: isLeft });
+    returns.unsubscribe();
     if (isLeft && answer) this.tellEnd(await this.provider.endInSight());
   }
 
