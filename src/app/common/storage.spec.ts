@@ -18,4 +18,12 @@ describe('the storage', () => {
     localStorage.removeItem('lang');
     expect(storage.get('lang')).toBeNull();
   });
+
+  it('finds what ends with the window where the browser keeps nothing longer', () => {
+    vi.spyOn(window, 'localStorage', 'get').mockReturnValue(null as never);
+    storage.set('guest', 'Hassan', { endsWithWindow: true });
+    expect(storage.get('guest')).toBe('Hassan');
+    storage.remove('guest');
+    expect(storage.get('guest')).toBeNull();
+  });
 });

@@ -12,7 +12,7 @@ const attempt = <T>(action: () => T): T | undefined => {
 /** Local key-value storage. It holds text. */
 export const storage = {
   get(key: string): string | null {
-    const stored = attempt(() => localStorage.getItem(key) ?? sessionStorage.getItem(key)) ?? null;
+    const stored = attempt(() => localStorage.getItem(key)) ?? attempt(() => sessionStorage.getItem(key)) ?? null;
     if (stored === null) return kept.get(key) ?? null;
     // another window has stored a newer value
     kept.delete(key);

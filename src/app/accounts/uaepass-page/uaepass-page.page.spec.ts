@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { Observable, of, throwError } from 'rxjs';
 import { AuthClient } from '../../api/auth';
+import { throwException } from '../../api/core';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
@@ -121,10 +122,11 @@ describe('The return from the national identity', () => {
       ['uaepassLoading', 'uaepassSource'],
     ],
     ['nobody', '?code=1', { information: of({}) }, 'generic-error.text', ['uaepassLoading', 'uaepassSource']],
+    ['a failed sign-in', '?code=1', { token: failure }, 'generic-error.text', ['uaepassSource']],
     [
-      'a failed sign-in',
+      'a refused sign-in',
       '?code=1',
-      { token: failure },
+      { token: throwException('', 400, '', {}) },
       'error.invalid-token-or-expired-or-not-verified',
       ['uaepassSource'],
     ],

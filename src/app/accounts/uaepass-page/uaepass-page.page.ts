@@ -6,6 +6,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, Observable, Subscription, switchMap } from 'rxjs';
 import { AuthClient } from '../../api/auth';
+import { ApiException } from '../../api/core';
 import { AuthService } from '../../common/auth/auth.service';
 import { ProviderSession } from '../../common/auth/provider-session';
 import { CommonService } from '../../common/common.service';
@@ -92,9 +93,14 @@ export class UaepassPagePage {
         this.commonService.setLocalStorage('loggedInByUAEPASS', 'true');
         return this.history.replace('/dashboard');
       },
-      error: () => {
+      error: ({ status }: ApiException) => {
         this.end();
-        this.showDialog('error.label', 'error.invalid-token-or-expired-or-not-verified');
+        // nothing is wrong with the account when the back office could not be asked
+        const isRefused = status >= 400 && status < 500;
+        this.showDialog(
+          'error.label',
+          isRefused ? 'error.invalid-token-or-expired-or-not-verified' : 'generic-error.text',
+        );
       },
     });
   }
@@ -133,7 +139,7 @@ export class UaepassPagePage {
 const takeAnswer = ({ queryParams: { state } }: ActivatedRouteSnapshot) => {
   if (openQuestion.end(state)) return true;
   const auth = inject(AuthService);
-  const isSignOut = auth.isBackFromSignOut();
+  const isSignOut = !state && auth.isBackFromSignOut();
   if (!isSignOut && !auth.token) inject(DialogService).error('generic-error.uaepassagain');
   return inject(Router).parseUrl(auth.token ? '/dashboard' : isSignOut ? '/home' : '/sign-in');
 };

@@ -257,7 +257,12 @@ describe('AuthService', () => {
       await signIn();
       elsewhere(null);
       expect([auth.isAuth.value, open.mock.calls]).toEqual([false, []]);
+      dialogs.open.mockReturnValueOnce(new Promise(() => undefined));
+      await vi.advanceTimersByTimeAsync(0);
+      dialogs.closeAll.mockClear();
       elsewhere('U');
+      // nobody goes on reading that he is signed out
+      expect(dialogs.closeAll).toHaveBeenCalledOnce();
       record.next(account);
       expect([auth.token?.accessToken, auth.contact.value]).toEqual(['U', account]);
     });

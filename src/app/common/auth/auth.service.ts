@@ -13,9 +13,9 @@ import {
   of,
   skip,
   Subject,
+  take,
   takeUntil,
   tap,
-  throwError,
   timer,
 } from 'rxjs';
 import { AccountOrContactInfo, AuthClient, AuthUaePassTokenRequest, TokenResult } from '../../api/auth';
@@ -237,7 +237,10 @@ export class AuthService {
     ];
     const [title, message] = keys.map((key) => this.translate.instant(key) as string);
     if (title === keys[0] || message === keys[1]) return;
+    // he may sign in again in another window
+    const returns = this.user.pipe(skip(1), take(1)).subscribe(() => this.dialogs.closeAll());
     const answer = await this.showDialog({ title, message, confirm: isLeft });
+    returns.unsubscribe();
     if (isLeft && answer) this.tellEnd(await this.provider.endInSight());
   }
 
@@ -314,7 +317,6 @@ export class AuthService {
       uuid: profile.uuid,
     });
     return this.authClient.getTokenForUAEPASS(request).pipe(
-      catchError(() => throwError(() => 'An unknown error occurred!')),
       tap((answer) => {
         this.isUaePass = true;
         if (answer?.access_Token)
