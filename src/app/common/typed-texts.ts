@@ -2,7 +2,7 @@ import { DOCUMENT, inject, Injectable } from '@angular/core';
 
 /** Names come as their owners write them. One that is not in the language of the app is read by a voice of its own. */
 @Injectable({ providedIn: 'root' })
-export class TextLanguage {
+export class TypedTexts {
   private readonly document = inject(DOCUMENT);
 
   start() {
