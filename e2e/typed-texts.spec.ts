@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { barriers, expect, test } from './fixtures';
 
 /** What is seen of a text, from the left to the right of each line; an "A" stands for every Arabic word. */
 const seen = (texts: Locator) =>
@@ -48,5 +48,35 @@ test('numbers and lines are read as they were typed', async ({ office, page }) =
     const texts = page.getByRole('listitem');
     await expect(texts).toHaveText(plain.map(([typed]) => typed.replace(/\s+/g, ' ')));
     expect(await seen(texts)).toEqual(plain.map(([, arabic, english]) => (language === 'en' && english) || arabic));
+  }
+});
+
+/** As they come out of an editor, out of Word, and out of bad hands. */
+const rich = [
+  '<img src="data:image/svg+xml,%3Csvg xmlns=%22http://www.w3.org/2000/svg%22/%3E" width="1200" height="300" alt="">',
+  `<table bgcolor="white"><tr>${'<td><font color="black">Charity</font></td>'.repeat(12)}</tr></table>`,
+  ['black', 'white', 'yellow', 'navy', 'red', 'lime']
+    .map((color) => `<font color="${color}">${color}</font>`)
+    .join(' '),
+  '<img src="/nothing.png"><script>stained = 1</script><style>* { display: none }</style><!-- <textarea>',
+  '<form><input name="nextSibling"><input name="parentNode"></form><div style="position: fixed; inset: 0" class="ion-hide">',
+  'Donaudampfschifffahrtselektrizitaetenhauptbetriebswerkbauunterbeamter',
+];
+
+test('a text with markup fits into its page, and harms nobody', async ({ office, page }) => {
+  const body = rich.map((description, index) => ({ title: `Text ${index}`, description }));
+  await office.fault('PortalContentClient.getCopyRightsContent', { body }, { every: true });
+  for (const theme of ['defaultTheme', 'blackTheme']) {
+    await office.open(page, '/privacy-security-policy', { language: 'en', storage: { theme, themeChanged: 'false' } });
+    const texts = page.locator('app-privacy-security-policy section');
+    await expect(texts.locator('h2')).toHaveText(rich.map((_, index) => `Text ${index}`));
+    const { width, height } = (await texts.locator('img').first().boundingBox())!;
+    expect(width / height).toBeCloseTo(4);
+    const widths = await texts.evaluateAll((all) => all.map((text) => text.scrollWidth - text.clientWidth));
+    expect(widths).toEqual(rich.map(() => 0));
+    expect(await texts.locator('table').evaluate((table) => table.scrollWidth > table.clientWidth)).toBe(true);
+    expect(await page.evaluate(() => 'stained' in window)).toBe(false);
+    await expect(texts.locator('img').last()).toBeHidden();
+    expect(await barriers(page, 'app-privacy-security-policy')).toEqual([]);
   }
 });

@@ -21,6 +21,7 @@ import { KeptPagesDirective } from '../common/navigation/kept-pages.directive';
 import { PageAnnouncer } from '../common/navigation/page-announcer';
 import { ReadingPlaces } from '../common/navigation/reading-places';
 import { SettingsService } from '../common/settings.service';
+import { followPictures } from '../common/missing-pictures';
 import { TypedTexts } from '../common/typed-texts';
 import { followTranslator } from '../common/translated-texts';
 import { DarkModeService } from '../device/dark-mode.service';
@@ -112,6 +113,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     inject(ReadingPlaces).start();
     inject(TypedTexts).start();
     followTranslator(this.document.body);
+    followPictures(this.document);
     this.backButtonEvent();
     this.initializeApp();
     this.setTimeout();

@@ -43,32 +43,27 @@ export function elementsOf(markup: string): ChildNode[] {
   return [...body.childNodes];
 }
 
-function fit(typed: HTMLElement) {
-  const { color, size } = typed as HTMLFontElement;
-  // a browser's translator knows its own words by their fonts, and a dialog would lie above the page
-  const element = typed.matches('dialog, font') ? renamed(typed, typed.matches('font') ? 'span' : 'div') : typed;
-  if (typed.matches('font')) {
-    if (!IS_GREY.test(color)) element.style.setProperty('--typed-color', color);
-    if (Number(size) > 3) element.style.fontSize = 'larger';
-  }
-  for (const { name } of [...element.attributes])
-    if (name !== 'style' && !KEPT.has(name)) element.removeAttribute(name);
-  for (const name of ['href', 'src']) lead(element, name);
-  // the keyboard scrolls only what has the focus
-  if (element.matches('table')) element.tabIndex = 0;
-  // a picture keeps its shape where the screen is too narrow for it
-  if (element.matches('img:not([width])')) {
-    element.style.maxHeight = `${element.getAttribute('height')}px`;
-    element.removeAttribute('height');
-  }
-}
+/** A browser's translator knows its own words by their fonts, and a dialog would lie above the page. */
+const RENAMED: Record<string, string> = { font: 'span', dialog: 'div' };
 
-function renamed(element: Element, name: string) {
-  const other = element.ownerDocument.createElement(name);
-  for (const { name, value } of element.attributes) other.setAttribute(name, value);
-  other.append(...element.childNodes);
-  element.replaceWith(other);
-  return other;
+function fit(typed: HTMLElement) {
+  const { color, size, localName } = typed as HTMLFontElement;
+  const element = typed.ownerDocument.createElement(RENAMED[localName] ?? localName);
+  for (const { name, value } of typed.attributes) if (KEPT.has(name)) element.setAttribute(name, value);
+  element.append(...typed.childNodes);
+  typed.replaceWith(element);
+
+  for (const name of ['href', 'src']) lead(element, name);
+  if (localName === 'font' && !IS_GREY.test(color)) element.style.setProperty('--typed-color', color);
+  if (localName === 'font' && Number(size) > 3) element.style.fontSize = 'larger';
+  // the keyboard scrolls only what has the focus
+  if (localName === 'table') element.tabIndex = 0;
+  if (element instanceof HTMLImageElement) {
+    // without a text of its own a voice would read the address
+    element.alt ||= '';
+    // a picture keeps its shape where the screen is too narrow for it
+    if (!element.hasAttribute('width')) element.style.maxHeight = `${element.getAttribute('height')}px`;
+  }
 }
 
 /** Pages of the app and pictures in the text itself stay; what leads nowhere would lead into the app. */

@@ -43,7 +43,7 @@ it.each([
   [
     'pictures',
     '<img src="/a.png" width="9" height="9"><img height="9" src="data:image/png;base64,x">',
-    `<img src="${settings.website}a.png" width="9" height="9"><img src="data:image/png;base64,x" style="max-height: 9px;">`,
+    `<img src="${settings.website}a.png" width="9" height="9" alt=""><img height="9" src="data:image/png;base64,x" alt="" style="max-height: 9px;">`,
   ],
   ['nothing', null, ''],
 ])('shows %s', (_, typed, shown) => {
