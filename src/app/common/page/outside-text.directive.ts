@@ -36,7 +36,8 @@ export class OutsideTextDirective {
     const leadsInside = link?.getAttribute('href')?.startsWith('#/');
     if (!link || !(leadsInside || link.protocol.startsWith('http'))) return;
     event.preventDefault();
-    if (leadsInside) this.commonService.openNextPage(link.hash.slice(1));
-    else this.commonService.openInAppBrowser(link.href);
+    if (!leadsInside) return void this.commonService.openInAppBrowser(link.href);
+    link.closest('ion-modal')?.dismiss();
+    this.commonService.openNextPage(link.hash.slice(1));
   }
 }
