@@ -2,6 +2,8 @@ import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { splitAtNumbers } from './numbers';
 
 const ARABIC = /[\u0621-\u064a]/;
+/** Only with these is there anything to set apart. */
+const SIGNS = /[-+%–]|\p{Nd}[a-z]|\p{Nd}\)?\s\(?\p{Nd}/iu;
 
 /**
  * Texts come as people have typed them, and each that is on the screen is looked at here, wherever it comes from. One
@@ -54,7 +56,7 @@ export class TypedTexts {
 
   private setNumbersApart(text: Text, around: HTMLElement, language?: string) {
     // a translator of the browser writes into fonts
-    if (!/\p{Nd}/u.test(text.data) || around.closest('font, option, style, svg')) return;
+    if (!SIGNS.test(text.data) || around.closest('font, option, style, svg')) return;
     if (!ARABIC.test(text.data) && around.closest<HTMLElement>('bdi, [dir]')?.dir !== 'rtl') return;
     const parts = splitAtNumbers(text.data);
     if (parts.length === 1) return;

@@ -8,18 +8,7 @@ const HAS_LINES = /<(?:blockquote|br|div|dl|h\d|li|ol|p|pre|table|td|ul)\b/i;
 const IS_GREY = /^#?(?:([\da-f])\1*|([\da-f]{2})\2\2|black|white|silver|\w*gr[ae]y|)$/i;
 
 /** What an element may bring along; anything else would change its look, its place or its voice. */
-const KEPT = new Set(
-  ['align', 'alt', 'colspan', 'controls', 'datetime', 'dir', 'headers', 'height', 'href', 'lang', 'open'].concat([
-    'reversed',
-    'rowspan',
-    'scope',
-    'src',
-    'start',
-    'title',
-    'value',
-    'width',
-  ]),
-);
+const KEPT = /^(?:align|alt|colspan|controls|dir|height|href|lang|open|rowspan|scope|src|start|title|value|width)$/;
 
 /** In a document of its own nothing runs, and nothing is fetched. */
 const parse = (markup: string) => new DOMParser().parseFromString(markup, 'text/html').body;
@@ -49,7 +38,7 @@ const RENAMED: Record<string, string> = { font: 'span', dialog: 'div' };
 function fit(typed: HTMLElement) {
   const { color, size, localName } = typed as HTMLFontElement;
   const element = typed.ownerDocument.createElement(RENAMED[localName] ?? localName);
-  for (const { name, value } of typed.attributes) if (KEPT.has(name)) element.setAttribute(name, value);
+  for (const { name, value } of typed.attributes) if (KEPT.test(name)) element.setAttribute(name, value);
   element.append(...typed.childNodes);
   typed.replaceWith(element);
 
