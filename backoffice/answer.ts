@@ -21,7 +21,8 @@ interface Shape {
 
 /**
  * Makes the JSON that the app's tables describe from what a controller says in short: a bare value becomes the choice with
- * its label, an identifier the document with its link, a text in two languages the one of the call.
+ * its label, an identifier the document with its link, a text in two languages the one of the call, and what a record
+ * with a single member holds is enough for that record.
  */
 export function write(value: unknown, shape: Shape, source: Source, name = ''): unknown {
   if (value === null || value === undefined) return value;
@@ -39,6 +40,8 @@ export function write(value: unknown, shape: Shape, source: Source, name = ''): 
 function writeRecord(value: unknown, type: RecordClass, source: Source, name: string): unknown {
   if (typeof value !== 'object' || value === null) {
     const { office, entity, root } = source;
+    const [member, ...others] = Object.keys(type.members);
+    if (!others.length) return { [member]: value };
     const meant =
       type === DocumentRecord
         ? office.documents.record(value, root)

@@ -1,3 +1,4 @@
+import type { IncomingHttpHeaders as Headers } from 'node:http';
 import type { Control } from './control';
 import { password } from './data/people';
 import { states } from './requests';
@@ -36,30 +37,46 @@ function back(address: string, given: Record<string, string>) {
   return redirect(target.href);
 }
 
-/** The national digital identity returns only to this machine or into the app. */
-const returnsHome = (address: string) =>
-  /^(http:\/\/(localhost|127\.0\.0\.1)[:/]|velmo:\/\/com\.velmo\.apps)/.test(address);
+/** The national digital identity returns only to addresses that it knows: of the web app, the portal, and the app on a phone. */
+const isKnown = (address: string) =>
+  /^(http:\/\/(localhost|127\.0\.0\.1):\d+\/(authstate\.html|portal\/|API)|velmo:\/\/com\.velmo\.apps\/)$/.test(
+    address,
+  );
 
-function authorize({ office }: Control, url: URL): Reply {
+/** The real one is elsewhere, too, and the app sees nothing of it. */
+const isHere = (url: URL) => url.hostname === 'localhost';
+const elsewhere = (url: URL) => redirect(url.href.replace('localhost', '127.0.0.1'));
+
+/** It remembers who has signed in. No frame of another site gets its cookie. */
+const remembered = ({ cookie }: Headers) => /\bidentity=([\w-]+)/.exec(cookie ?? '')?.[1];
+const remember = (reply: Reply, uuid: string, more = ''): Reply => ({
+  ...reply,
+  headers: {
+    ...reply.headers,
+    'Set-Cookie': `identity=${uuid}; Path=/identity-provider; HttpOnly; SameSite=Lax${more}`,
+  },
+});
+
+function authorize({ office }: Control, url: URL, headers: Headers): Reply {
   const query = url.searchParams;
   const returnTo = query.get('redirect_uri') ?? '';
   const state = query.get('state') ?? '';
-  if (!returnsHome(returnTo)) return { status: 400 };
+  if (!isKnown(returnTo)) return { status: 400 };
 
   // on a phone the page hands over to the identity's own app, which opens one of these two addresses
-  if (query.get('acr_values')?.endsWith('mobileondevice') && !query.has('resumed')) {
+  const resumed = query.get('resumed');
+  if (query.get('acr_values')?.endsWith('mobileondevice') && !resumed) {
     const resume = (more: string) => `${url.href}&resumed=${more}`;
     const given = new URLSearchParams({ successurl: resume('success'), failureurl: resume('failure') });
     return redirect(`uaepass://digitalid-users-ids/${query.get('state')}?${given}`);
   }
+  if (!resumed && isHere(url)) return elsewhere(url);
   const { people } = office.identities;
-  const answer = query.get('person') ?? (query.get('resumed') === 'success' ? people[0].uuid : query.get('resumed'));
+  const answer = resumed === 'success' ? people[0].uuid : (resumed ?? query.get('person') ?? remembered(headers));
   if (answer === 'failure') return back(returnTo, { error: 'access_denied', state });
   const person = people.find(({ uuid }) => uuid === answer);
-  if (person) return back(returnTo, { code: office.identities.give(person), state });
+  if (person) return remember(back(returnTo, { code: office.identities.give(person), state }), person.uuid);
 
-  // the real one is elsewhere, too, and the app sees nothing of it
-  if (url.hostname === 'localhost') return redirect(url.href.replace('localhost', '127.0.0.1'));
   const choose = (value: string) => safe(`${url.pathname}?${new URLSearchParams([...query, ['person', value]])}`);
   const choices = people.map(({ uuid, fullnameAR, fullnameEN }) => {
     const known = office.accounts.some((account) => account.uuid === uuid);
@@ -69,6 +86,14 @@ function authorize({ office }: Control, url: URL): Reply {
     'الهوية الرقمية · Digital identity',
     `<p>اختر من يسجل الدخول. Choose who signs in.</p>${choices.join('')}<a class="choice" href="${choose('failure')}">رفض · Refuse</a>`,
   );
+}
+
+function forget(_: Control, url: URL, headers: Headers): Reply {
+  const returnTo = url.searchParams.get('redirect_uri') ?? '';
+  if (!isKnown(returnTo)) return { status: 400 };
+  // the app's policy keeps its frames from going elsewhere; they would bring no cookie along
+  if (isHere(url) && headers['sec-fetch-dest'] !== 'iframe') return elsewhere(url);
+  return remember(redirect(returnTo), '', '; Max-Age=0');
 }
 
 const survey = (url: URL): Reply => {
@@ -135,15 +160,9 @@ function desk({ office }: Control): Reply {
 }
 
 /** The pages that stand in for everything outside the app, by the beginning of their address. */
-const pages: [path: string, (control: Control, url: URL) => Reply][] = [
+const pages: [path: string, (control: Control, url: URL, headers: Headers) => Reply][] = [
   ['/identity-provider/idshub/authorize', authorize],
-  [
-    '/identity-provider/idshub/logout',
-    (_, url) => {
-      const target = url.searchParams.get('redirect_uri') ?? '';
-      return returnsHome(target) ? redirect(target) : { status: 400 };
-    },
-  ],
+  ['/identity-provider/idshub/logout', forget],
   ['/HappinessMeter/', (_, url) => survey(url)],
   ['/control', desk],
   ['/portal/activate', activate],
@@ -157,5 +176,5 @@ const pages: [path: string, (control: Control, url: URL) => Reply][] = [
   ['/complaints', () => page('الشكاوى والاقتراحات · Complaints and suggestions', '')],
 ];
 
-export const standIn = (control: Control, url: URL): Reply | undefined =>
-  pages.find(([path]) => url.pathname.startsWith(path))?.[1](control, url);
+export const standIn = (control: Control, url: URL, headers: Headers): Reply | undefined =>
+  pages.find(([path]) => url.pathname.startsWith(path))?.[1](control, url, headers);

@@ -22,6 +22,8 @@ export interface Service {
   ends?: string;
   /** What its requests call a state, where the forms compare it with a code of their own. */
   statusReasons?: Partial<Record<State, string>>;
+  /** Its corrections bring only new files. */
+  keepsFiles?: true;
   /** The kinds of document that the department adds in some states, besides the permit of an approved request. */
   issues?: Partial<Record<State, string>>;
 }
@@ -63,6 +65,8 @@ export interface StoredRequest {
 
 const actions = { cancel: '3', modify: '4' };
 const isCancellation = ({ values }: StoredRequest) => String(values['actionNeeded']) === actions.cancel;
+/** The service that issued the permit which a request renews, changes or cancels, or the request's own. */
+const issuer = ({ service, main }: StoredRequest): Service => (main ? issuer(main) : service);
 const list = (value: unknown) => (Array.isArray(value) ? value.map(String) : []);
 
 /** Every request that the department holds, whatever its service. */
@@ -88,19 +92,23 @@ export class Requests {
       isExpired: false,
       ...more,
     };
+    // some cancellations are sent anew when they are corrected
+    const former = request.main && isCancellation(request) && this.cancellation(request.main.id);
+    if (former && former.state === 'returned') this.all.splice(this.all.indexOf(former), 1);
     this.all.unshift(request);
     return request;
   }
 
   /**
-   * The newest request with a number: its own ("request") or that of its permit ("permit"). Who issued a permit also
-   * knows the requests that cancel it.
+   * The newest request with a number: its own ("request") or that of its permit ("permit"). Who issued a permit knows it
+   * as it was renewed and changed since, and also the requests that cancel it.
    */
   find(service: Service, number: string, type: string) {
+    const isPermit = type === 'permit';
     return this.all.find(
       (request) =>
-        (request.service === service || (isCancellation(request) && request.main?.service === service)) &&
-        (type === 'permit' ? request.permitNumber : request.number) === number,
+        (request.service === service || ((isPermit || isCancellation(request)) && issuer(request) === service)) &&
+        (isPermit ? request.permitNumber : request.number) === number,
     );
   }
 
@@ -108,11 +116,14 @@ export class Requests {
     return this.all.find((request) => request.number === number);
   }
 
-  /** Takes the applicant's correction of a returned request. */
+  /** Takes the applicant's correction of a returned request. What it asks for was settled when it was first sent. */
   review(request: StoredRequest, body: Record<string, unknown>) {
-    request.values = { ...request.values, ...body };
-    if (Array.isArray(body['documents']))
-      request.documents = [...list(body['previousDocuments']), ...list(body['documents'])];
+    const { actionNeeded } = request.values;
+    request.values = { ...request.values, ...body, actionNeeded };
+    if (Array.isArray(body['documents'])) {
+      const kept = request.service.keepsFiles ? request.documents : list(body['previousDocuments']);
+      request.documents = [...kept, ...list(body['documents'])];
+    }
     request.comment = undefined;
     request.state = 'progress';
   }
@@ -154,10 +165,15 @@ export class Requests {
         if (Array.isArray(rows)) values[name] = rows.filter((row: { id?: unknown } | null) => row?.id !== id);
   }
 
-  /** The cancellation on file for a permit. */
-  cancellation(mainId: string) {
+  /** The cancellation on file for the permit of a request. */
+  cancellation(id: string) {
+    const permitNumber = this.all.find((request) => request.id === id)?.permitNumber;
     return this.all.find(
-      (request) => isCancellation(request) && request.main?.id === mainId && request.state !== 'rejected',
+      (request) =>
+        permitNumber &&
+        isCancellation(request) &&
+        request.main?.permitNumber === permitNumber &&
+        request.state !== 'rejected',
     );
   }
 }
@@ -181,13 +197,16 @@ export const detail = (request: StoredRequest): Record<string, unknown> => {
       ...Object.fromEntries(reasons.map((name) => [name, request.values[name]])),
       reviewComment: request.comment,
     };
+  const applicant = request.owner?.contact ?? request.owner?.loggedInUser;
   return {
+    email: applicant?.emailAddress,
+    phoneNumber: applicant?.mobileNumber,
     ...request.values,
     id: request.id,
     requestNumber: request.number,
     permitNumber: request.permitNumber ?? main?.permitNumber,
     mainRequestId: main?.id,
-    requesterId: request.owner?.contact?.id ?? request.owner?.loggedInUser?.id,
+    requesterId: applicant?.id,
     customerId: request.owner?.organization?.id ?? request.owner?.contact?.id,
     isFound: true,
     isApproved: request.state === 'approved',

@@ -46,7 +46,7 @@ async function answer(control: Control, app: string | undefined, request: Incomi
   if (/^\/(API|Identity)\//.test(url.pathname))
     return control.api.answer(method, url, request.headers as Record<string, string>, text);
   if (method === 'POST') return command(control, url, text);
-  return standIn(control, url) ?? file(app, url.pathname);
+  return standIn(control, url, request.headers) ?? file(app, url.pathname);
 }
 
 async function read(request: IncomingMessage) {
@@ -76,7 +76,11 @@ async function file(app: string | undefined, path: string): Promise<Reply> {
   try {
     const content = await readFile(join(app, name));
     // the build names its files by what they hold
-    const headers = /^\/\w+-[\w-]{8}\.\w+$/.test(name) ? { 'Cache-Control': 'max-age=31536000, immutable' } : undefined;
+    const isLasting = /^\/\w+-[\w-]{8}\.\w+$/.test(name);
+    const headers = {
+      'Content-Security-Policy': "frame-ancestors 'self'",
+      ...(isLasting && { 'Cache-Control': 'max-age=31536000, immutable' }),
+    };
     return { status: 200, type: mediaType(name), content, headers };
   } catch {
     return { status: 404 };

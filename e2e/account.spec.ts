@@ -126,7 +126,7 @@ test('an organisation adds a member and changes it', async ({ page, office }) =>
 
 test('a member that cannot be read cannot be saved', async ({ page, office }) => {
   await office.open(page, '/add-new-contact/nobody', { as: 'charity', language: 'en' });
-  await expect(page.locator('ion-modal')).toContainText('An unexpected error');
+  await expect(page.locator('ion-modal')).toContainText(en['generic-error'].text);
   await expect(page.getByRole('button', { name: buttons.save.label, exact: true })).toHaveCount(0);
 });
 

@@ -30,7 +30,7 @@ for (const [answer, fault] of Object.entries({
 
     await page.reload();
     await page.evaluate(() => (location.hash = '/services/forms/6/24/request-business-travel'));
-    await expect(dialog(page)).toContainText('An unexpected error');
+    await expect(dialog(page)).toContainText(en['generic-error'].text);
     await expect(page.locator('app-business-travel')).toHaveCount(0);
   });
 }

@@ -64,7 +64,7 @@ test('a returned journey is corrected with its delegation', async ({ office, pag
   await form.form.getByRole('checkbox').press('Enter');
   await expect(delegates(page)).toHaveCount(2);
   await answer();
-  await expect(dialog(page)).toContainText('unexpected error');
+  await expect(dialog(page)).toContainText('Something went wrong');
   await closeDialog(page);
   await expect(delegates(page)).toHaveCount(2);
   expect(await office.calls(`${CLIENT}.reviewRequest`)).toEqual([]);

@@ -1,6 +1,6 @@
 import type { AccountName } from '../backoffice/data/people';
 import { expect, test, turnTo } from './fixtures';
-import { dialog, Form } from './form';
+import { closeDialog, dialog, Form } from './form';
 
 interface Cancellation {
   as: AccountName;
@@ -75,7 +75,7 @@ for (const [name, { as, path, client, code, refused, shown, body }] of Object.en
       await form.type({ 'Permit Number': number });
       await search.click();
       await expect(dialog(page)).toContainText(reason);
-      await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+      await closeDialog(page);
     }
 
     await form.type({ 'Permit Number': `${code}-APPROVED` });
@@ -112,9 +112,9 @@ test('what has been sent can be read in whatever state it is, but not always cor
         'Reason for cancellation',
         'is canceled before',
       ],
-      'request-to-cancel-a-permit-to-hold-a-charitable/CHARITY-EVENT-END-PROGRESS': [
+      'request-to-cancel-a-permit-to-hold-a-charitable/CHARITY-EVENT-END-APPROVED': [
         'Reason for cancellation',
-        'not approved yet',
+        'is canceled before',
       ],
     },
     institute: {
@@ -137,8 +137,7 @@ test('what has been sent can be read in whatever state it is, but not always cor
 
       await turnTo(page, `/auth/dashboard/${address}/update`);
       await expect(dialog(page)).toContainText(refusal);
-      await dialog(page).getByRole('button', { name: 'Confirm' }).click();
-      await expect(dialog(page)).toHaveCount(0);
+      await closeDialog(page);
       await expect(page.getByRole('button', { name: 'Submit' })).toHaveCount(0);
     }
   }

@@ -164,7 +164,7 @@ test('a cooperation takes its data from the charity abroad', async ({ office, pa
   const chosen = form.form.getByRole('button', { name: 'Name of Association' });
   await expect(chosen).toContainText(PARTNER);
   await answer();
-  await expect(dialog(page)).toContainText('unexpected error');
+  await expect(dialog(page)).toContainText('Something went wrong');
   await closeDialog(page);
   await expect(chosen).toContainText('Mercy');
 

@@ -100,7 +100,7 @@ test('a charity that owes the reports of three events is sent home, and finds no
   // when the question fails, the form stays
   await office.fault(`${CLIENT}.canCreateHoldCharityEvent`, 'failed');
   await office.open(page, '/services/forms/6/17/new-event', charity);
-  await expect(dialog(page)).toContainText('unexpected error');
+  await expect(dialog(page)).toContainText('Something went wrong');
   await closeDialog(page);
   await expect(new Form(page).field('Applicant')).toBeVisible();
 });

@@ -1,11 +1,12 @@
 import { expect, test, turnTo } from './fixtures';
-import { closeDialog, dialog } from './form';
+import { Form } from './form';
 
-test('the dashboard shows what became of requests, and leads to the correction of a returned one', async ({
+test('the dashboard shows what became of requests, and leads to what the department asks about them', async ({
   office,
   page,
 }) => {
-  await office.request('IntroduceIslamicCultureClient', { account: 'individual', state: 'returned' });
+  const number = await office.request('GeneralRequestClient', { account: 'individual' });
+  await office.move(number, 'returned', 'Which mosque do you mean?');
   await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
   await expect(page.getByRole('heading', { name: /^Welcome / })).toBeVisible();
   await expect(page.getByRole('img', { name: /^Submitted Services\. .*Update: [1-9]/ })).toBeVisible();
@@ -16,9 +17,11 @@ test('the dashboard shows what became of requests, and leads to the correction o
   await expect(page.locator('app-ticket-view').getByRole('button').first()).toBeInViewport();
 
   await tab('Submitted Services').click();
-  await page.getByRole('button', { name: /Identification/ }).click();
-  await expect(dialog(page)).toContainText('Error');
-  await closeDialog(page);
+  await page.getByRole('button', { name: /Awaiting Customer Updates.*General Request/ }).click();
+  await expect(page.getByText('Which mosque do you mean?')).toBeVisible();
+  await expect(new Form(page).field('Request Description')).toBeDisabled();
+  await expect(page.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+  await turnTo(page);
   await page.getByRole('button', { name: /Awaiting Customer Updates.*Request Personal Fatwa/ }).click();
   await expect(page).toHaveURL(/#\/auth\/dashboard\/.*request-personal-fatwa\/V-\d+\/update$/);
 });

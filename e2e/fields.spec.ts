@@ -91,6 +91,8 @@ test('a place is searched and chosen without a mouse', async ({ page }) => {
   expect(await barriers(page, 'app-google-map-field')).toEqual([]);
   await search.press('Enter');
   await expect(search).toHaveValue('Al Mutarad, Al Ain');
+  await search.press('Tab');
+  await expect(page.locator('pre')).toContainText(/"lat": \d+/);
 
   const marker = page.getByRole('button', { name: 'Marker' });
   for (let step = 0; step < 20; step++) await marker.press('ArrowUp');

@@ -14,7 +14,7 @@ for (const [path, operation, title] of portal)
     await office.fault(`PortalContentClient.${operation}`, 'failed');
     await page.getByRole('tab', { name: 'Home' }).click();
     await page.goBack();
-    await expect(dialog(page)).toContainText('unexpected error');
+    await expect(dialog(page)).toContainText('Something went wrong');
     await closeDialog(page);
     await expect(page.getByRole('heading', { name: title })).toBeVisible();
     expect(await office.calls(`PortalContentClient.${operation}`)).toHaveLength(2);

@@ -100,6 +100,14 @@ test.describe('in a browser of a chat, which refuses new windows,', () => {
     await follow(page, office, '/authstate?code=AB12&state=guessed');
     await expect(page).toHaveURL(/#\/dashboard$/);
     expect(await office.calls('AuthClient.loginByUaePass')).toHaveLength(1);
+
+    await page.getByRole('button', { name: 'menu' }).last().click();
+    await page.getByRole('button', { name: 'Logout' }).click();
+    await expect(dialog(page)).toContainText('successfully logged out');
+    await expect(page).toHaveURL(/#\/home$/);
+    await follow(page, office, '/sign-in');
+    await identify('Ahmed');
+    await expect(page).toHaveURL(/#\/dashboard$/);
   });
 
   test('a file opens at its own address, and a link is copied or not, as is said', async ({ office, page }) => {

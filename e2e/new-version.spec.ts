@@ -51,8 +51,9 @@ test('a page that only the new version can show starts the app anew there, and t
   office,
 }) => {
   let starts = 0;
-  await office.open(page, '/home', { language: 'en' });
+  // before the app can fetch them ahead
   await page.route(/\/chunk-/, (route) => (starts ? route.continue() : route.fulfill({ status: 404 })));
+  await office.open(page, '/home', { language: 'en' });
   await page.route('/', async (route) => {
     const isStart = route.request().resourceType() === 'document';
     if (isStart) starts++;
@@ -62,7 +63,7 @@ test('a page that only the new version can show starts the app anew there, and t
   });
   const press = () => page.evaluate(() => void (location.hash = '/faq'));
 
-  await page.evaluate(() => void (location.hash = '/sign-in'));
+  await turnTo(page, '/sign-in');
   const email = page.getByRole('textbox', { name: 'Email' });
   await email.fill('sara@example.com');
   await press();
@@ -89,6 +90,8 @@ for (const [what, file, isMended] of [
   test(`an old start page whose ${what}`, async ({ page }) => {
     let starts = 0;
     await page.route('/', async (route) => {
+      // the app asks whether the server answers
+      if (route.request().method() === 'HEAD') return route.continue();
       const response = await route.fetch();
       const body = await response.text();
       const isOld = !starts++ || !isMended;
@@ -97,9 +100,35 @@ for (const [what, file, isMended] of [
     await page.goto('/');
     if (isMended) await expect(page.locator('app-tutorial')).toBeVisible();
     else
-      await expect(page.locator('body')).toHaveText(/^\s*حدث خطأ ما[^]*please try again later\.\s*$/, {
-        useInnerText: true,
-      });
+      await expect(page.locator('body')).toHaveText(
+        /^\s*حدث خطأ ما[^]*please try again later\.\s*إعادة المحاولة · Try again\s*$/,
+        { useInnerText: true },
+      );
     expect(starts).toBe(2);
+  });
+}
+
+const texts = /\/ar-[\w-]+\.json$/;
+for (const [what, file, losses, starts] of [
+  ['texts are lost twice asks for them again', texts, 2, 1],
+  ['texts stay away says so, and starts anew once they are back', texts, Infinity, 3],
+  ['look stays away does so, too', /\/styles-[\w-]+\.css$/, Infinity, 3],
+] as const) {
+  test(`an app whose ${what}`, async ({ page }) => {
+    let begun = 0;
+    let left: number = losses;
+    await page.route('/', (route) => {
+      if (route.request().method() === 'GET') begun++;
+      return route.continue();
+    });
+    await page.route(file, (route) => (left-- > 0 ? route.abort() : route.continue()));
+    await page.goto('/');
+    if (losses === Infinity) {
+      await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+      expect(begun).toBe(2);
+      left = 0;
+    }
+    await expect(page.locator('app-tutorial')).toBeVisible();
+    expect(begun).toBe(starts);
   });
 }

@@ -1,5 +1,6 @@
 import { expect, test, type Office } from './fixtures';
 import type { APIRequestContext } from '@playwright/test';
+import { readFileSync } from 'node:fs';
 import type { AccountName } from '../backoffice/data/people';
 
 /** Calls the API as the app does. */
@@ -69,14 +70,40 @@ test('a follow-up request changes the permit that it names once it is approved',
   const decision = () => app.get(`/cancelcooperationwithexternalcharities/getiscancelapproved/${mainRequestId}`);
   expect(await decision()).toEqual({ isFound: true, isCancelApproved: false });
   await office.move(requestNumber, 'returned', 'Why?');
-  expect(await decision()).toMatchObject({ isFound: false });
-  expect(await app.get(`/newmodifycooperationwithexternalcharities/${requestNumber}/request`)).toMatchObject({
+  const read = (number: string) => app.get(`/newmodifycooperationwithexternalcharities/${number}/request`);
+  expect(await read(requestNumber)).toMatchObject({
     id: mainRequestId,
     cancellationReason: 'Finished',
     reviewComment: 'Why?',
   });
-  await office.move(requestNumber, 'approved');
+  // it is corrected by another one, which takes its place
+  const corrected = await app.post('/cancelcooperationwithexternalcharities', { ...end, cancellationReason: 'Moved' });
+  expect(await read(requestNumber)).toMatchObject({ isFound: false });
+  expect(await read(corrected.requestNumber)).toMatchObject({ cancellationReason: 'Moved' });
+  expect(await decision()).toEqual({ isFound: true, isCancelApproved: false });
+  await office.move(corrected.requestNumber, 'approved');
   expect(await permit()).toMatchObject({ isCanceled: true });
+});
+
+test('a licence stands where it was issued as its later requests have left it', async ({ office, request }) => {
+  const app = await as(request, office, 'charity');
+  const licence = (number: string) => app.get(`/newcharitieslicenseregistration/${number}/permit`);
+  const follow = async (number: string, body: object) => {
+    const { id: mainRequestId } = await licence(number);
+    const { requestNumber } = await app.post('/renewmodifycharitieslicenseregistration', { ...body, mainRequestId });
+    await office.move(requestNumber, 'returned');
+    // whatever a correction says that it asks for
+    const correction = { managerName: 'Salem', actionNeeded: '2' };
+    await app.post(`/renewmodifycharitieslicenseregistration/review/${requestNumber}`, correction);
+    await office.move(requestNumber, 'approved');
+    return requestNumber.replace('V', 'P');
+  };
+  await follow('CHARITY-LICENCE-APPROVED', { actionNeeded: '4', charityName: 'Al Waha' });
+  const changed = { charityName: 'Al Waha', managerName: 'Salem', isRenewed: false };
+  expect(await licence('CHARITY-LICENCE-APPROVED')).toMatchObject(changed);
+  const renewed = await follow('CHARITY-LICENCE-APPROVED', { actionNeeded: '2', charityName: 'Al Nakheel' });
+  expect(await licence('CHARITY-LICENCE-APPROVED')).toMatchObject({ ...changed, isRenewed: true });
+  expect(await licence(renewed)).toMatchObject({ charityName: 'Al Nakheel', isApproved: true, isRenewed: false });
 });
 
 test('a file comes back under its kind, byte for byte', async ({ office, request }) => {
@@ -126,4 +153,9 @@ test('operations can be made to go wrong, once or always, and calls are recorded
   expect([await status(), await status()]).toEqual([204, 204]);
   expect(await office.calls(operation)).toHaveLength(4);
   await expect(office.fault('DynamicClient.nothing', 'failed')).rejects.toThrow('no operation');
+});
+
+test('the app keeps other sites from framing it, here as in a deployment', async ({ request }) => {
+  const policy = (await request.get('/')).headers()['content-security-policy'];
+  expect(readFileSync('README.md', 'utf8')).toContain(`add_header Content-Security-Policy "${policy}";`);
 });

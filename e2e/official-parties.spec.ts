@@ -120,9 +120,37 @@ test('an official party asks for a lecturer, and corrects the request', async ({
 
 const activity = 'EstablishReligiousActivityClient';
 
-test('an official party asks for the permit of a religious activity', async ({ office, page }) => {
-  await office.open(page, '/services/forms/2/13/new-event', official);
+test('a religious activity is asked for, returned twice, approved, changed, renewed twice and ended', async ({
+  office,
+  page,
+}) => {
   const form = new Form(page);
+  const reason = form.field('Reason for cancellation');
+  const open = (path: string) => office.open(page, path, official);
+  const search = async (path: string, permit: string) => {
+    await open(`/services/forms/2/13/${path}`);
+    await form.search('Permit Number', {}, permit);
+  };
+  const sent = async () => {
+    await expect(dialog(page)).toContainText('Request Number');
+    return /V-\d+/.exec((await dialog(page).textContent())!)![0];
+  };
+  const send = async () => {
+    await form.submit();
+    return sent();
+  };
+  const end = async (why: string) => {
+    await reason.fill(why);
+    await form.submit();
+    await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+    return sent();
+  };
+  const approve = async (number: string) => {
+    await office.move(number, 'approved');
+    return number.replace('V', 'P');
+  };
+
+  await open('/services/forms/2/13/new-event');
   await form.turn('Type of Activity', 'Lecture');
   await form.turn('Activity Language', 'Arabic');
   await form.turn('Activity Place of Residence', 'The entity’s premises');
@@ -148,8 +176,7 @@ test('an official party asks for the permit of a religious activity', async ({ o
   await form.attach('Copy Of Residency', 'residency.pdf');
   await form.attach('Colored Personal Photo', 'photo.png');
   await form.form.getByRole('checkbox').click();
-  await form.submit();
-  await expect(dialog(page)).toContainText('Request Number');
+  const number = await send();
   const [{ body }] = await office.calls(`${activity}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '1',
@@ -160,6 +187,49 @@ test('an official party asks for the permit of a religious activity', async ({ o
     documents: Array(6).fill(expect.any(String)),
   });
   for (const key of ['email', 'mosqueNameNumber']) expect(body).not.toHaveProperty(key);
+
+  for (const [was, title] of [
+    ['Mercy', 'Patience'],
+    ['Patience', 'Hope'],
+  ]) {
+    await office.move(number, 'returned', `Not ${was}`);
+    await open(`/auth/dashboard/holding-an-religious-event/${number}/update`);
+    await expect(page.getByText(`Not ${was}`)).toBeVisible();
+    await expect(form.field('Activity Title')).toHaveValue(was);
+    await form.type({ 'Activity Title': title });
+    await form.form.getByRole('checkbox').click();
+    expect(await send()).toBe(number);
+  }
+  let permit = await approve(number);
+
+  await search('modify-event-information', permit);
+  await expect(form.field('Activity Title')).toHaveValue('Hope');
+  await form.type({ 'Activity Title': 'Charity' });
+  await approve(await send());
+
+  for (const copy of ['first.pdf', 'second.pdf']) {
+    await search('renew-event', permit);
+    await expect(form.field('Activity Title')).toHaveValue('Charity');
+    await expect(form.form.getByText(/(first|second)\.pdf/)).toHaveCount(0);
+    await form.attach('Copy Of The Previous Permit', copy);
+    permit = await approve(await send());
+  }
+
+  await search('cancel-event', permit);
+  let cancellation = await end('Rain');
+  for (const [was, why] of [
+    ['Rain', 'Storm'],
+    ['Storm', 'Flood'],
+  ]) {
+    await office.move(cancellation, 'returned', `Why ${was}?`);
+    await open(`/auth/dashboard/holding-an-religious-event-cancel-event/${cancellation}/update`);
+    await expect(page.getByText(`Why ${was}?`)).toBeVisible();
+    await expect(reason).toHaveValue(was);
+    cancellation = await end(why);
+  }
+  await approve(cancellation);
+  await open('/services/forms/2/13/renew-event');
+  await form.search('Permit Number', { [permit]: 'canceled before' });
 });
 
 test('a renewal brings the previous permit, a correction only new files', async ({ office, page }) => {

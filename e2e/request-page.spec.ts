@@ -186,8 +186,10 @@ test('of several files one is refused, one fails and the others arrive', async (
   await expect(form.form.locator('ion-spinner')).toHaveCount(0);
 
   // what did not arrive is not sent, and does not vanish unseen either
+  const message = page.locator('ion-toast');
+  await expect(message).toHaveCount(0);
   await form.submit();
-  await expect(page.getByText('Please wait while uploading attachemnts')).toBeVisible();
+  await expect(message).toContainText('please upload again');
   await failed.getByRole('button', { name: /^Remove/ }).click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');

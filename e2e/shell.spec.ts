@@ -70,7 +70,7 @@ test('the first tap on the first page opens the menu', async ({ page, office }) 
     }),
   );
   await office.open(page);
-  await expect(page.getByRole('navigation')).toBeVisible();
+  await expect(page.getByRole('navigation', { name: menu.ar })).toBeVisible();
 });
 
 test('a request page admits whom its roles name, refuses others, and sends visitors to the sign-in', async ({
@@ -293,12 +293,12 @@ test('a browser that cannot read the app says in both languages that it is too o
   await expect(page.getByRole('status')).toHaveText(/متصفح أحدث.*a newer browser/s, { useInnerText: true });
 });
 
-/** No file that holds a word can be fetched, until the function that comes back is called. */
+/** No file that holds a word can be fetched, also ahead, until the function that comes back is called. */
 async function cutOff(page: Page, word: string) {
   let isCut = true;
   await page.route(/\/chunk-.*js/, async (route) => {
     if (!isCut) return route.continue();
-    const file = await route.fetch();
+    const file = await route.fetch({ method: 'GET' });
     return (await file.text()).includes(word) ? route.abort() : route.fulfill({ response: file });
   });
   return () => (isCut = false);
@@ -322,8 +322,8 @@ test('a page whose file cannot be fetched opens later, and takes no form away', 
   office,
   browserName,
 }) => {
-  await office.open(page, '/home', { language: 'en' });
   const mend = await cutOff(page, 'app-faq');
+  await office.open(page, '/home', { language: 'en' });
   const press = () => page.evaluate(() => void (location.hash = '/faq'));
   const fail = async () => {
     await press();
@@ -351,8 +351,8 @@ test('a page whose file cannot be fetched opens later, and takes no form away', 
 });
 
 test('a sheet whose file cannot be fetched says so, and opens later over the same form', async ({ page, office }) => {
-  await office.open(page, '/home', { language: 'en' });
   const mend = await cutOff(page, 'HijriSheetComponent');
+  await office.open(page, '/home', { language: 'en' });
   await turnTo(page, '/new-request-personal-fatwa');
   const form = new Form(page);
   await form.type({ "Questioner's name": 'Sara' });

@@ -64,8 +64,11 @@ test('tells why it cannot sign in, and lets everything be typed anew', async ({ 
     ['nobody@example.com', password, submit.errorAccountNotExist],
     ['unconfirmed@example.com', password, submit.errorAccountNotConfirmed],
     ['unapproved@example.com', password, submit.errorAccountNotApproved],
-  ];
-  for (const [email, typed, message] of refusals) {
+    ['individual@example.com', password, submit.errorAccountNotExist, 400],
+    ['individual@example.com', password, submit.errorAccountNotExist, 401],
+  ] as const;
+  for (const [email, typed, message, status] of refusals) {
+    if (status) await office.fault('AuthClient.login', { status });
     await enterPassword(page, email, typed);
     await expectError(page, message);
     await expect(page.getByRole('textbox', { name: en.forms.labels.email })).toHaveValue('');
@@ -73,7 +76,7 @@ test('tells why it cannot sign in, and lets everything be typed anew', async ({ 
   expect(await office.calls('AuthClient.createOTP')).toEqual([]);
 });
 
-test('keeps what was typed after a wrong or expired code', async ({ page, office }) => {
+test('keeps what was typed unless the password is wrong', async ({ page, office }) => {
   const email = 'individual@example.com';
   const again = () => page.getByRole('button', { name: en.forms.buttons.login.label }).click();
   await office.open(page, '/sign-in', { language: 'en' });
@@ -91,9 +94,23 @@ test('keeps what was typed after a wrong or expired code', async ({ page, office
   await again();
   await answer(page, en, 'cancel');
 
-  await office.fault('AuthClient.createOTP', 'refused');
+  const failures = [
+    ['login', 'failed'],
+    ['login', 'hotel'],
+    ['login', 'nothing'],
+    ['createOTP', 'refused'],
+    ['createOTP', 'failed'],
+  ] as const;
+  for (const [operation, fault] of failures) {
+    await office.fault(`AuthClient.${operation}`, fault);
+    await again();
+    await expectError(page, en['generic-error'].text);
+  }
+
+  await office.fault('AuthClient.getOtpByEmail', 'failed');
   await again();
-  await expectError(page, 'An unexpected error has occurred');
+  await enterCode(page, () => office.code(email));
+  await expectError(page, en['generic-error'].text);
 
   await again();
   await enterCode(page, () => office.code(email));
@@ -110,6 +127,9 @@ test.describe('with the national identity', () => {
     await start(page, words);
     await (await opened).getByRole('link', { name: choice }).click();
   }
+
+  /** What the sign-in page says of the identity that it links. */
+  const linked = en.forms.validations.loginUae.replace('{{name}}', '\u2068Hassan Al Ali\u2069');
 
   const open = (page: Page, office: Office, language: 'ar' | 'en' = 'en') =>
     office.open(page, `/sign-in?Source=${wanted}`, { language });
@@ -149,7 +169,8 @@ test.describe('with the national identity', () => {
     await choose(page, 'Ahmed');
     await expect(page).toHaveURL(/#\/authstate$/);
     await page.reload();
-    await choose(page, 'Ahmed');
+    await expectError(page, en['generic-error'].uaepassagain);
+    await start(page);
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 
@@ -180,23 +201,23 @@ test.describe('with the national identity', () => {
     await expect(modal(page)).toContainText(en.uaepass.message.header);
     await answer(page);
     await expect(page).toHaveURL(/#\/sign-in-uaepass$/);
-    await expect(page.getByText(en.forms.validations.loginUae)).toBeVisible();
+    await expect(page.getByText(linked)).toBeVisible();
     await enterPassword(page, 'charity@example.com');
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
-    expect(await page.evaluate(() => localStorage.getItem('uaepassuserinfo'))).toBeNull();
+    expect(await page.evaluate(() => sessionStorage.getItem('uaepassuserinfo'))).toBeNull();
   });
 
   test('keeps the identity that it links while somebody looks elsewhere', async ({ page, office }) => {
     await open(page, office);
     await choose(page, 'Hassan');
     await answer(page);
-    await expect(page.getByText(en.forms.validations.loginUae)).toBeVisible();
+    await expect(page.getByText(linked)).toBeVisible();
     await page.getByRole('link', { name: 'Forgot Password' }).click();
     await expect(page).toHaveURL(/forget-password/);
-    await expect.poll(() => page.evaluate(() => localStorage.getItem('uaepassuserinfo'))).toBeNull();
+    await expect.poll(() => page.evaluate(() => sessionStorage.getItem('uaepassuserinfo'))).toBeNull();
     await page.goBack();
     await expect(page.locator('app-forget-password')).toBeHidden();
-    await expect(page.getByText(en.forms.validations.loginUae)).toBeVisible();
+    await expect(page.getByText(linked)).toBeVisible();
     await enterPassword(page, 'charity@example.com');
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
@@ -213,7 +234,7 @@ test.describe('with the national identity', () => {
     // the code has been used, so a step back leads past it
     await page.goBack();
     await expect(page).toHaveURL(/#\/sign-in/);
-    await choose(page, 'Hassan');
+    await start(page);
     await answer(page, en, 'cancel');
     await expect(page).toHaveURL(/#\/register\/uaepass$/);
 
@@ -223,6 +244,36 @@ test.describe('with the national identity', () => {
     await expect(modal(page)).toContainText(submit.successfulyLoggedInUsingUaePass);
     await answer(page);
     await expect(page).toHaveURL(/#\/sign-in$/);
+    await expect(page).toHaveURL(/#\/dashboard$/);
+  });
+
+  test('a sign-out ends the sign-in at the identity too, and tells where it may not have', async ({ office, page }) => {
+    const signOut = async () => {
+      await page.getByRole('button', { name: 'menu' }).last().click();
+      await page.getByRole('button', { name: en.header.logout.label }).click();
+    };
+    await open(page, office);
+    await choose(page, 'Ahmed');
+    await expect(page).toHaveURL(/fatwa-for-official-use$/);
+    await signOut();
+    await expectError(page, submit.SuccessfullyLoggedOutDetails);
+
+    await page.goto('/#/sign-in');
+    await choose(page, 'Fatima');
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    // the provider is at rest, so the person closes its window
+    await page.evaluate(() => {
+      const { open } = window;
+      window.open = () => ((window.open = open), open('about:blank'));
+    });
+    const opened = page.waitForEvent('popup');
+    await signOut();
+    await (await opened).close();
+    await expect(modal(page)).toContainText('may still be signed in');
+    await answer(page);
+    await expectError(page, submit.SuccessfullyLoggedOutDetails);
+    await page.goto('/#/sign-in');
+    await choose(page, 'Ahmed');
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 

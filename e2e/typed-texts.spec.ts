@@ -8,13 +8,14 @@ const seen = (texts: Locator) =>
       const letters: { left: number; line: number; letter: string }[] = [];
       const walk = document.createNodeIterator(element, NodeFilter.SHOW_TEXT);
       for (let text = walk.nextNode() as Text | null; text; text = walk.nextNode() as Text | null)
-        [...text.data].forEach((letter, index) => {
+        for (const { index, 0: letter } of text.data.matchAll(/[^\r\n]/g)) {
           const range = document.createRange();
-          range.setStart(text!, index);
-          range.setEnd(text!, index + 1);
-          const { left, bottom, width } = range.getBoundingClientRect();
+          range.setStart(text, index);
+          range.setEnd(text, index + 1);
+          // in WebKit the first letter of a line also has a place at the end of the one before it
+          const { left, bottom, width } = [...range.getClientRects()].at(-1) ?? new DOMRect();
           if (width) letters.push({ left, line: Math.round(bottom / 10), letter });
-        });
+        }
       letters.sort((one, other) => one.line - other.line || one.left - other.left);
       return letters
         .map(({ letter, line }, index) => (index && line !== letters[index - 1].line ? `\n${letter}` : letter))

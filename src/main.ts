@@ -2,6 +2,7 @@ import { bootstrapApplication } from '@angular/platform-browser';
 import { AppModule } from './app/app.config';
 import { isStill } from './app/device/motion';
 import { AppComponent } from './app/shell/app.component';
+import { failStart } from './app/shell/lost-file';
 import { routes } from './app/shell/routes';
 
 const [address] = location.hash.split('?');
@@ -18,4 +19,7 @@ routes.find(({ path }) => address === `#/${path}`)?.loadChildren?.();
 // The menu, the sheets and the pages are moved by the kit's scripts.
 if (isStill()) Object.assign(window, { Ionic: { config: { animated: false } } });
 
-bootstrapApplication(AppComponent, AppModule).catch((error) => console.error(error));
+bootstrapApplication(AppComponent, AppModule).catch((error) => {
+  console.error(error);
+  failStart(error);
+});

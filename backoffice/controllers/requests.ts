@@ -40,8 +40,7 @@ function handlerOf(operation: Operation, service: Service, type?: RecordClass) {
   if (path.endsWith('/getiscancelapproved/{id}'))
     return ({ office, values }: Call) => {
       const cancellation = office.requests.cancellation(values['id']);
-      const isFound = cancellation !== undefined && cancellation.state !== 'returned';
-      return { isFound, isCancelApproved: cancellation?.state === 'approved' };
+      return { isFound: cancellation !== undefined, isCancelApproved: cancellation?.state === 'approved' };
     };
   if (method === 'GET' && path.endsWith('/{id}') && result.record === type)
     return ({ office, values }: Call) => {

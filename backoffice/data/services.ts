@@ -97,7 +97,7 @@ export const services = {
     ),
     10,
     ['official', 'institute'],
-    { issues: { rejected: 'rejectiondocument' } },
+    { issues: { rejected: 'rejectiondocument' }, keepsFiles: true },
   ),
 
   tolvaneCompetition: service(
@@ -341,6 +341,7 @@ export const services = {
     t('إقامة فعالية دينية', 'Holding a Religious Event'),
     5,
     ['official'],
+    { keepsFiles: true },
   ),
   religiousActivityCancellation: service(
     'ACTIVITY-END',

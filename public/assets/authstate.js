@@ -1,5 +1,6 @@
-// The national identity returns here, with its answer in the address. The window of the app that has opened this one
-// takes the answer and closes it at once. Where there is none, this window goes on with the answer by itself.
+// The national identity returns here, after a sign-in with its answer in the address, after a sign-out without one. The
+// window of the app that has opened this one takes the answer and closes it at once. Where there is none, this window goes
+// on by itself.
 (() => {
   const goOn = () => location.replace(`./#/authstate${location.search}`);
   try {

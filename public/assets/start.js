@@ -25,25 +25,70 @@
 
   html.lang = stored('lang') === 'en' ? 'en' : 'ar';
 
+  const start = document.getElementById('start');
   const say = (what) => {
-    document.querySelectorAll('#start span').forEach((words) => (words.hidden = true));
+    start.querySelectorAll('span').forEach((words) => (words.hidden = true));
     document.getElementById(what).hidden = false;
   };
   addEventListener('error', ({ message }) => /SyntaxError/.test(message) && say('too-old'));
 
-  // an index.html out of the browser's cache may name files that a newer version has replaced: it is asked for once more
-  const startAgain = () => {
-    if (history.state.isFresh) {
-      // nobody could read the app without its styles
-      document.querySelector('app-root').remove();
-      return say('lost');
+  // Where a file is lost without which nothing can be shown, the app starts anew: an index.html out of the browser's cache
+  // may name files that a newer version has replaced. That start is marked where no step through the app wipes the mark.
+  // It leads to another one only if the lost file was away when it was asked for, and has come back.
+  const mark = 'velmo starts anew';
+  const isMarked = window.name === mark;
+  if (isMarked) window.name = '';
+  let mayStart = !isMarked;
+  let asked;
+  let next;
+  const isThere = async () => {
+    const patience = new AbortController();
+    setTimeout(() => patience.abort(), 9000);
+    try {
+      return (await fetch(asked, { method: 'HEAD', cache: 'no-store', signal: patience.signal })).ok;
+    } catch {
+      return false;
     }
-    history.replaceState({ ...history.state, isFresh: true }, '');
-    location.reload();
   };
-  const isNeeded = ({ target }) => target !== window && target.matches('[src^=main], [href^=styles]');
-  // in some browsers this script waits for the styles, and hears nothing of their loss
-  const { sheet } = document.querySelector('[href^=styles]');
-  if (sheet && !sheet.cssRules.length) startAgain();
-  else addEventListener('error', (event) => isNeeded(event) && startAgain(), true);
+  const startAnew = async () => {
+    const isBack = await isThere();
+    // the app has found its page meanwhile
+    if (!start.isConnected) return;
+    if (isBack && mayStart) {
+      window.name = mark;
+      return location.reload();
+    }
+    mayStart = mayStart || !isBack;
+    say('lost');
+    clearTimeout(next);
+    next = setTimeout(startAnew, 3000);
+  };
+  const lose = (file) => {
+    if (asked) return;
+    asked = (isMarked && file) || location.href;
+    startAnew();
+  };
+  addEventListener('velmoLost', ({ detail }) => lose(detail));
+  addEventListener('error', ({ target }) => target !== window && target.matches('[src^=main]') && lose(target.src), true);
+
+  // nobody could read the app without its styles
+  const styles = document.querySelector('[href^=styles]');
+  const checkStyles = () => {
+    if (getComputedStyle(html).getPropertyValue('--velmo-touch')) return;
+    body.textContent = '';
+    body.append(start);
+    // an app that has begun would take it away
+    start.id = '';
+    lose(styles.href);
+  };
+  // most browsers let this script wait for them; in others the app may begin before they are lost
+  if (styles.sheet) checkStyles();
+  else addEventListener('load', checkStyles);
+
+  document.querySelector('#lost button').onclick = () => {
+    document.getElementById('lost').hidden = true;
+    asked = location.href;
+    mayStart = true;
+    startAnew();
+  };
 })();

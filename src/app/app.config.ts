@@ -16,12 +16,15 @@ import { files } from './files';
 import { environment } from './settings';
 import { AppRoutingModule } from './shell/routes';
 
+/** So long a file of texts may be on its way before it is asked for again. */
+const PATIENCE = 30_000;
+
 @Injectable()
 class TranslationFiles implements TranslateLoader {
   private readonly http = inject(HttpClient);
 
   getTranslation(language: string) {
-    return this.http.get<TranslationObject>(files[language]);
+    return this.http.get<TranslationObject>(files[language], { timeout: PATIENCE });
   }
 }
 
@@ -29,7 +32,7 @@ class TranslationFiles implements TranslateLoader {
 export const AppModule: ApplicationConfig = {
   providers: [
     provideHttpClient(withInterceptors([lastingAnswers, AuthHeaderInterceptor])),
-    provideTranslateService({ loader: provideTranslateLoader(TranslationFiles) }),
+    provideTranslateService({ loader: provideTranslateLoader(TranslationFiles), retry: { count: 2, delay: 1000 } }),
     provideLanguage(),
     // the kit would fetch its animation with the first step ahead, and that step would fail without it
     provideIonicAngular({ mode: 'md', useSetInputAPI: true, navAnimation: mdTransitionAnimation }),

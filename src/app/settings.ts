@@ -16,7 +16,8 @@ export interface EnvironmentSettings {
   velmoUser: string;
   /**
    * Where the web flow of the national digital identity begins. Its `redirect_uri` is the page `authstate.html` of the web
-   * app, at the origin and in the folder where people open it: nowhere else does the app learn who has signed in.
+   * app, at the origin and in the folder where people open it: nowhere else does the app learn who has signed in. A
+   * sign-out comes back there, too.
    */
   UAEPassURL: string;
   production: boolean;
@@ -48,7 +49,7 @@ export const settings = {
     clientId: '5E71A0C4-2B9D-4F83-96DA-7C1E08B4F2A5',
     /** The department's client identifier at the provider, for sign-ins through the identity's own app. */
     appClientId: 'crtre_diq_mobile',
-    /** The address to which the provider returns after a sign-out. */
+    /** The address to which the provider returns after a sign-out that nobody sees. */
     portal: `${host}/portal/`,
     apiServer: `${host}/API`,
   },

@@ -55,6 +55,15 @@ const changes = [
     `if (!isEdgeToEdge && !layoutBehindNavigationBar) bars = Insets.NONE;
         int statusBarTop = SafeAreaInsetsSupport.resolveStatusBarTop(`,
   ],
+  // what the phone allows the app, it does not allow every page: iOS asks for each one, on Android none is told where the
+  // phone is, films or listens; a picture that somebody takes with the camera is chosen like any other file
+  [`${swift}/WKWebViewController.swift`, 'decisionHandler(.grant)', 'decisionHandler(.prompt)', 2],
+  [`${java}/WebViewDialog.java`, 'callback.invoke(origin, true, false);', 'callback.invoke(origin, false, false);'],
+  [
+    `${java}/WebViewDialog.java`,
+    'final String[] requestedResources = request.getResources();',
+    'final String[] requestedResources = {};',
+  ],
 ];
 
 for (const [path, from, to, places = 1] of changes) {

@@ -39,7 +39,7 @@ function checkout(t, platform) {
   };
 }
 
-test('the in-app browser tells whom a hidden page calls, instead of making the call', async (t) => {
+test('the in-app browser tells whom a hidden page calls, and lets no page know, see or hear more than it may', async (t) => {
   const folder = mkdtempSync(join(tmpdir(), 'plugins-'));
   t.after(() => rmSync(folder, { recursive: true }));
   const plugin = 'node_modules/@capgo/capacitor-inappbrowser';
@@ -51,6 +51,8 @@ test('the in-app browser tells whom a hidden page calls, instead of making the c
   const text = readFileSync(source, 'utf8');
   const swift = join(folder, plugin, 'ios/Sources/InAppBrowserPlugin/WKWebViewController.swift');
   assert.match(readFileSync(swift, 'utf8'), /let canOpen = !preventDeeplink\n/);
+  assert.doesNotMatch(readFileSync(swift, 'utf8'), /decisionHandler\(\.grant\)/);
+  assert.doesNotMatch(text, /invoke\(origin, true|requestedResources = request/);
   assert.match(text, /getPreventDeeplink\(\)\) \{\s+if .*\s+.*customSchemeIntercepted\(url, false\)/);
   // as a new release may do
   writeFileSync(source, text.replaceAll('customSchemeIntercepted', 'schemeIntercepted'));

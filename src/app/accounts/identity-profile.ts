@@ -1,4 +1,5 @@
 import { record, text } from '../api/core';
+import { FIFTEEN_MINUTES } from '../common/auth/inactivity';
 import { storage } from '../common/storage';
 
 /** A person whom the national digital identity knows, while no account of the department carries this identity. */
@@ -25,18 +26,33 @@ export class IdentityProfile extends record({
   nationality: text(),
 }) {}
 
+/** What is told of a person, if anything is. */
+export const told = (text?: string | null) => text?.trim() || undefined;
+
+/** How a person is called in a sentence, whichever way it is written. */
+export function nameOf({ fullnameAR, fullnameEN, email, idn }: Partial<IdentityProfile>, language: string | null) {
+  const names = language === 'ar' ? [fullnameAR, fullnameEN] : [fullnameEN, fullnameAR];
+  return `\u2068${[...names, email, idn].find(told) ?? ''}\u2069`;
+}
+
 const KEY = 'uaepassuserinfo';
 
-/** The profile waits here until an account is linked to it or registered with it. */
+/**
+ * The profile waits here until an account is linked to it or registered with it: only for the person who brought it, so not in
+ * another window, and not for long.
+ */
 export const waitingProfile = {
   get(): IdentityProfile | null {
     try {
-      const stored: unknown = JSON.parse(storage.get(KEY) ?? 'null');
-      return stored ? IdentityProfile.fromJS(stored) : null;
+      const { until, ...profile } = JSON.parse(storage.get(KEY) ?? '{}');
+      return until > Date.now() ? IdentityProfile.fromJS(profile) : null;
     } catch {
       return null;
     }
   },
-  set: (profile: IdentityProfile) => storage.set(KEY, JSON.stringify(profile)),
+  set(profile: IdentityProfile) {
+    const stored = JSON.stringify({ ...profile, until: Date.now() + FIFTEEN_MINUTES });
+    storage.set(KEY, stored, { endsWithWindow: true });
+  },
   remove: () => storage.remove(KEY),
 };

@@ -230,8 +230,8 @@ describe('The way to the national identity', () => {
     it.each<[string, Observable<object>[], number, string[], string[]]>([
       ['opens it when it is ready', [of({}), of({}), token, token], 6_000, [], ['/dashboard']],
       ['asks again only when it has an answer', [of({}).pipe(delay(5_000)), token], 8_000, [], ['/dashboard']],
-      ['tells of a failure', [of({}), throwError(() => 'no'), token], 4_000, ['errorAccountNotExist'], []],
-      ['gives up after a minute', [], 60_000, ['errorAccountNotApproved'], []],
+      ['tells of a failure', [of({}), throwError(() => 'no'), token], 4_000, ['generic-error.text'], []],
+      ['gives up after a minute', [], 60_000, ['forms.notifications.submit.errorAccountNotApproved'], []],
     ])('%s', (_, answers, time, messages, opened) => {
       vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
       polls = answers;
@@ -240,7 +240,7 @@ describe('The way to the national identity', () => {
       expect([said, reached, loading]).toEqual([[], [], false]);
       vi.advanceTimersByTime(1);
       vi.advanceTimersByTime(100_000);
-      expect(said).toEqual(messages.map((name) => `forms.notifications.submit.${name}`));
+      expect(said).toEqual(messages);
       expect(reached.flat()).toEqual(opened);
       vi.useRealTimers();
     });

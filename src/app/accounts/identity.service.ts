@@ -16,6 +16,7 @@ import {
   TimeoutError,
 } from 'rxjs';
 import { AuthService } from '../common/auth/auth.service';
+import { WEB_ADDRESS } from '../common/auth/provider-session';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { BrowserService, OutsidePage } from '../device/browser.service';
@@ -29,9 +30,8 @@ import { openQuestion } from './open-question';
 /** What the provider sends back. */
 export type IdentityAnswer = { code: string } | { error: string };
 
-/** Where the provider returns to: into the app on the phone, or to the page of the web app that waits for it. */
+/** Where the provider returns to on the phone. */
 const APP_ADDRESS = 'velmo://com.velmo.apps';
-const WEB_ADDRESS = new URL(environment.UAEPassURL).searchParams.get('redirect_uri') ?? '';
 /** The identity's own app: what its addresses hold, and its name on an Android phone. */
 const IDENTITY_APP = 'uaepass://';
 const IDENTITY_PACKAGE = 'ae.uaepass.mainapp';
@@ -105,7 +105,7 @@ export class IdentityService {
           this.dialogs.error(
             reason instanceof TimeoutError
               ? 'forms.notifications.submit.errorAccountNotApproved'
-              : 'forms.notifications.submit.errorAccountNotExist',
+              : 'generic-error.text',
           ),
       });
   }

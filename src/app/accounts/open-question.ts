@@ -16,7 +16,7 @@ export const openQuestion = {
   },
   end(state?: string): boolean {
     const isAnswered = !!state && state === storage.get(KEY);
-    storage.remove(KEY);
+    if (isAnswered) storage.remove(KEY);
     return isAnswered;
   },
 };

@@ -14,6 +14,7 @@ export class IntroduceIslamicCultureRequestDetail extends record({
   aboutTheRequest: text(),
   isFound: flag(),
   isApproved: flag(),
+  reviewComment: text(),
   ...applicant(),
   passportNumber: text(),
   address: text(),

@@ -33,6 +33,7 @@ export class RegistrationForTheDepartmentsInitiativesRequestDetail extends recor
   documents: documentMap(),
   isApproved: flag(),
   isFound: flag(),
+  reviewComment: text(),
   id: text(),
   itemId: text(),
   location: nested(() => RegistrationForTheDepartmentsInitiativesLocation),

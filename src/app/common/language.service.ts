@@ -1,6 +1,6 @@
 import { DOCUMENT, inject, Injectable, provideAppInitializer } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { BehaviorSubject, catchError, EMPTY, Observable } from 'rxjs';
+import { BehaviorSubject, Observable } from 'rxjs';
 import { storage } from './storage';
 
 export type Language = 'ar' | 'en';
@@ -57,10 +57,5 @@ export class LanguageService {
   }
 }
 
-/** The app begins in the language of the last visit, and only with its texts; if they cannot be read, without them. */
-export const provideLanguage = () =>
-  provideAppInitializer(() =>
-    inject(LanguageService)
-      .setDefualtLanguage('ar')
-      .pipe(catchError(() => EMPTY)),
-  );
+/** The app begins in the language of the last visit, and only with its texts. */
+export const provideLanguage = () => provideAppInitializer(() => inject(LanguageService).setDefualtLanguage('ar'));

@@ -12,16 +12,18 @@ const attempt = <T>(action: () => T): T | undefined => {
 /** Local key-value storage. It holds text. */
 export const storage = {
   get(key: string): string | null {
-    const stored = attempt(() => localStorage.getItem(key)) ?? null;
+    const stored = attempt(() => localStorage.getItem(key) ?? sessionStorage.getItem(key)) ?? null;
     if (stored === null) return kept.get(key) ?? null;
     // another window has stored a newer value
     kept.delete(key);
     return stored;
   },
-  set(key: string, value: unknown) {
+  /** What ends with the window is found in no other one. */
+  set(key: string, value: unknown, { endsWithWindow = false } = {}) {
     const text = String(value);
+    if (endsWithWindow) storage.remove(key);
     kept.delete(key);
-    if (attempt(() => (localStorage.setItem(key, text), true))) return;
+    if (attempt(() => ((endsWithWindow ? sessionStorage : localStorage).setItem(key, text), true))) return;
     // the former value would be found at the next start
     storage.remove(key);
     kept.set(key, text);
@@ -29,5 +31,6 @@ export const storage = {
   remove(key: string) {
     kept.delete(key);
     attempt(() => localStorage.removeItem(key));
+    attempt(() => sessionStorage.removeItem(key));
   },
 };

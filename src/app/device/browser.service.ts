@@ -34,7 +34,13 @@ export class BrowserService {
       events.next({ type, url: address });
       if (type === 'exit') events.complete();
     };
-    if (!hidden && !Capacitor.isNativePlatform()) return { events, ...followWindow(url, emit) };
+    if (!hidden && !Capacitor.isNativePlatform()) {
+      const page = openWindow(url);
+      if (page) return { events, ...followWindow(page, emit) };
+      // the app itself gives way to the page
+      events.complete();
+      return { events, focus: () => undefined, close: () => undefined };
+    }
     const close = Capacitor.isNativePlatform() ? openOnPhone(url, hidden, emit) : openFrame(url, emit);
     return { events, close, focus: () => undefined };
   }
@@ -129,19 +135,18 @@ function openWindow(url: string): Window | null {
 }
 
 /** Nobody sees where a window is, until a page of the app itself opens there and tells it (assets/authstate.js). */
-function followWindow(url: string, emit: Emit): Omit<OutsidePage, 'events'> {
-  const page = openWindow(url);
+function followWindow(page: Window, emit: Emit): Omit<OutsidePage, 'events'> {
   const hear = (event: Event) => {
-    if (page && (event as CustomEvent<Window>).detail === page) emit('loadstart', page.location.href);
+    if ((event as CustomEvent<Window>).detail === page) emit('loadstart', page.location.href);
   };
   addEventListener('velmoReturn', hear);
   const watch = setInterval(() => {
-    if (page && !page.closed) return;
+    if (!page.closed) return;
     clearInterval(watch);
     removeEventListener('velmoReturn', hear);
     emit('exit');
   }, WINDOW_WATCH);
-  return { focus: () => page?.focus(), close: () => page?.close() };
+  return { focus: () => page.focus(), close: () => page.close() };
 }
 
 function addressOf(page: Window | null): string {

@@ -18,7 +18,7 @@ async function phone(isIOS: boolean, ...standing: string[]) {
     readFile: ({ path, directory }) => ({ data: directory && btoa(files.get(path!)!) }),
     downloadFile: async ({ url, path }) => {
       const place = isIOS ? decodeURI(path!.replace('file://', '')) : path!;
-      files.set(place.slice(1), url!.endsWith('portal') ? PAGE : new URL(url!).pathname);
+      files.set(place.slice(1), { '/portal': PAGE, '/empty': '' }[new URL(url!).pathname] ?? new URL(url!).pathname);
       await new Promise((resolve) => setTimeout(resolve));
       if (url!.endsWith('lost')) throw new Error('no connection');
     },
@@ -68,7 +68,8 @@ describe('FileDownloadService', () => {
     const names = ['letter.pdf', 'letter.pdf', 'a.b', 'README'];
     await Promise.all(names.map((name, index) => service.download(`/${index}`, name)));
     await expect(service.download('/lost', 'README')).rejects.toThrow('no connection');
-    await expect(service.download('/portal', 'README')).rejects.toThrow('web page');
+    for (const address of ['/portal', '/empty'])
+      await expect(service.download(address, 'README')).rejects.toThrow('in place of the file');
     await service.download('/again', 'README');
     expect(Object.fromEntries(files)).toEqual({
       [`${folder}letter.pdf`]: 'somebody else’s',

@@ -54,7 +54,7 @@ export class FileDownloadService {
       const path = this.platform.isIOS() ? uri : decodeURIComponent(uri.replace('file://', ''));
       await FileTransfer.downloadFile({ url, path });
       const start = await Filesystem.readFile({ ...place(name), length: START }).catch(() => undefined);
-      if (start && WEB_PAGE.test(atob(String(start.data)))) throw new Error(NO_FILE);
+      if (start && EMPTY_OR_PAGE.test(atob(String(start.data)))) throw new Error(NO_FILE);
     } catch (reason) {
       // half a file would pass for a whole one
       await Filesystem.deleteFile(place(name)).catch(() => undefined);
@@ -78,9 +78,12 @@ export class FileDownloadService {
   }
 }
 
-/** A gateway or a hotel's portal may send a page of its own. The phone does not tell what it calls itself. */
-const NO_FILE = 'A web page came in place of the file.';
-const WEB_PAGE = /<!doctype html|<html[\s>]/i;
+/**
+ * An answer may be empty, and a gateway or a hotel's portal may send a page of its own. The phone does not tell what that
+ * calls itself.
+ */
+const NO_FILE = 'Nothing, or a web page, came in place of the file.';
+const EMPTY_OR_PAGE = /^$|<!doctype html|<html[\s>]/i;
 /** So many bytes tell a page from a file. */
 const START = 100;
 
@@ -88,7 +91,7 @@ async function downloadInBrowser(url: string, fileName: string): Promise<void> {
   const answer = await fetch(url);
   if (!answer.ok) throw new Error(`The file could not be read (${answer.status}).`);
   const content = await answer.blob();
-  if (content.type.startsWith('text/html')) throw new Error(NO_FILE);
+  if (!content.size || content.type.startsWith('text/html')) throw new Error(NO_FILE);
   const link = document.createElement('a');
   link.href = URL.createObjectURL(content);
   link.download = fileName;

@@ -24,7 +24,8 @@ const itemUrl = (url: string, path: string, type = ':type') =>
 
 /*
  * In both tables the first match wins, so a page of its own stands before the ":type" that would take its address too.
- * The catalogue and the dashboard build short addresses; the aliases lead from them to the pages.
+ * The catalogue and the dashboard build short addresses; the aliases lead from them to the pages. Some cancellations are
+ * shown in the form of their permit, and corrected in their own.
  */
 
 // prettier-ignore
@@ -150,16 +151,19 @@ const newRequests: Routes = [
 // prettier-ignore
 const submittedRequests: Routes = [
   itemUrl('holding-an-religious-event', '2/13/holding-an-religious-event'),
+  itemUrl('holding-an-religious-event-cancel-event', '2/13/holding-an-religious-event/cancel-event', 'update'),
   itemUrl('holding-an-religious-event-cancel-event', '2/13/holding-an-religious-event'),
   itemUrl('issuance-of-a-certificate-declaring-islam', '1/8/issuance-of-a-certificate-declaring-islam'),
   itemUrl('holding-an-religious-event-islamic-institutes-and-memorization-centers', '4/15/holding-an-religious-event-islamic-institute-memorization-center'),
+  itemUrl('holding-an-religious-event-islamic-institutes-and-memorization-centers-cancel-event', '4/15/holding-an-religious-event-islamic-institute-memorization-center/cancel-event', 'update'),
   itemUrl('holding-an-religious-event-islamic-institutes-and-memorization-centers-cancel-event', '4/15/holding-an-religious-event-islamic-institute-memorization-center'),
   itemUrl('to-whom-it-may-concern-certificate', 'individuals/to-whom-it-may-concern-certificate'),
   itemUrl('to-whom-it-may-concern-certificate-for-the-new-muslim-certificate-for-an-authority', 'individuals/certification-authority'),
   itemUrl('to-whom-it-may-concern-certificate-for-the-new-muslim-to-whom-it-may-concern-certificate', 'individuals/certificate'),
-  itemUrl('identification-of-the-muslim-faith', 'individuals/identification-of-the-muslim-faith', 'preview'),
+  itemUrl('identification-of-the-muslim-faith', 'individuals/identification-of-the-muslim-faith'),
   itemUrl('licensing-islamic-institutions-and-memorization-centers', 'islamic-institutes/license-registration/licensing-islamic-institutions-and-memorization-centers'),
   itemUrl('employee-recruitment-of-islamic-institutions-and-centers-of-memorization', 'islamic-institutes/employee-recruitment/employee-recruitment-of-islamic-institutions-and-centers-of-memorization'),
+  itemUrl('employee-recruitment-of-islamic-institutions-and-centers-of-memorization-terminate-employee-services', 'islamic-institutes/employee-recruitment/terminate-employee-services', 'update'),
   itemUrl('employee-recruitment-of-islamic-institutions-and-centers-of-memorization-terminate-employee-services', 'islamic-institutes/employee-recruitment/employee-recruitment-of-islamic-institutions-and-centers-of-memorization'),
   itemUrl('request-for-mufti-muslim-scholar-muslim-lecturer-preacher-muslim-lecturer-preacher', 'official-parties/request-for-mufti-muslim-scholar-muslim-lecturer-preacher-muslim-lecturer-preacher'),
   itemUrl('request-for-mufti-muslim-scholar-muslim-lecturer-preacher-mufti-muslim-scholar', 'official-parties/request-for-mufti-muslim-scholar-muslim-lecturer-preacher-mufti-muslim-scholar'),
@@ -202,14 +206,17 @@ const submittedRequests: Routes = [
   itemUrl('registration-for-the-department-s-initiatives', 'individuals/registration-for-the-department-s-initiatives'),
 
   submittedRequest(':idRequestTarget/:idRequest/holding-an-religious-event', 'NewOfficialPartiesHoldingAnReligiousEventPageModule', [Governmental_Entity]),
+  submittedRequest(':idRequestTarget/:idRequest/holding-an-religious-event/cancel-event', 'CancelOfficialPartiesHoldingAnReligiousEventPageModule', [Governmental_Entity]),
   submittedRequest(':idRequestTarget/:idRequest/issuance-of-a-certificate-declaring-islam', 'NewIssuanceOfACertificateDeclaringIslamPageModule', [Individual, Islamic_Institutes]),
   submittedRequest(':idRequestTarget/:idRequest/holding-an-religious-event-islamic-institute-memorization-center', 'NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule', institutes),
+  submittedRequest(':idRequestTarget/:idRequest/holding-an-religious-event-islamic-institute-memorization-center/cancel-event', 'CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule', institutes),
   submittedRequest('individuals/to-whom-it-may-concern-certificate', 'NewCertificateToWhomItMayConcernPageModule', institutes),
   submittedRequest('individuals/certificate', 'NewCertificateToWhomItMayConcernPageModule', [Individual]),
   submittedRequest('individuals/certification-authority', 'NewCertificateForAnAuthorityPageModule', [Individual]),
   submittedRequest('individuals/identification-of-the-muslim-faith', 'NewIdentificationOfTheMuslimFaithPageModule', [Individual]),
   submittedRequest('islamic-institutes/license-registration/licensing-islamic-institutions-and-memorization-centers', 'NewLicenseRegistrationPageModule', institutes),
   submittedRequest('islamic-institutes/employee-recruitment/employee-recruitment-of-islamic-institutions-and-centers-of-memorization', 'NewRecruitmentPageModule', institutes),
+  submittedRequest('islamic-institutes/employee-recruitment/terminate-employee-services', 'CancelRecruitmentPageModule', institutes),
   submittedRequest('official-parties/request-for-mufti-muslim-scholar-muslim-lecturer-preacher-muslim-lecturer-preacher', 'NewMuslimLecturerPreacherPageModule'),
   submittedRequest('official-parties/request-for-mufti-muslim-scholar-muslim-lecturer-preacher-mufti-muslim-scholar', 'NewMuftiPageModule'),
   submittedRequest('individuals/registration-in-courses-and-competitions-centers', 'NewRegisterInSeminarsOrvandelCenterPageModule', [Individual]),

@@ -39,14 +39,15 @@ describe('Choice lists', () => {
       country: nationalities,
       gender: optionSet('Gender'),
       others: optionSet('Gender', 'qz_test', '7'),
-      other: optionSet('Other'),
+      typed: optionSet(' gender'),
+      missing: optionSet('Other'),
     };
     expect(await firstValueFrom(lists.load(sources, 'qz_test'))).toEqual({
       nationality: [jordan],
       country: [jordan],
       gender: [jordan],
       others: [],
-      other: [],
+      typed: [jordan],
     });
   });
 

@@ -2,10 +2,11 @@ import { inject, Injectable } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { catchError, defer, filter, firstValueFrom, forkJoin, map, Observable, of, takeUntil } from 'rxjs';
-import { LookupQuery, LookupsClient } from '../api/lookups';
+import { LookupQuery, LookupsClient, LookupsOptionSetItem } from '../api/lookups';
 import { OptionItem } from '../api/shared';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
+import { clean } from '../common/entries';
 import type { Definition, FormField } from './definition';
 import { FormService } from './form.service';
 
@@ -47,6 +48,12 @@ export const nationalities = records('qz_nationality');
 
 export type ChoiceLists = Record<string, OptionItem[]>;
 
+const plain = (name = '') => clean(name).toLowerCase();
+
+/** The option set with this name, with whatever capitals and outer blanks somebody has typed it. */
+export const setNamed = (name: string, sets: LookupsOptionSetItem[] | null) =>
+  sets?.find(({ fieldName }) => plain(fieldName) === plain(name));
+
 /** Reads the choice lists of a form. */
 @Injectable({ providedIn: 'root' })
 export class ChoiceListService {
@@ -59,8 +66,8 @@ export class ChoiceListService {
   readonly leaving = inject(Router).events.pipe(filter((event) => event instanceof NavigationStart));
 
   /**
-   * Gives the fields their choices. One whose list is missing keeps those that it has, and asks again when it is opened;
-   * the person hears when that fails too.
+   * Gives the fields their choices. What a request holds stays on offer though its list has lost it. A field whose list is
+   * missing keeps the choices that it has, and asks again when it is opened; the person hears when that fails too.
    */
   offer(fields: Definition, sources: Record<string, ListSource>, lists: ChoiceLists, entityName = '') {
     for (const [key, source] of Object.entries(sources)) {
@@ -77,7 +84,12 @@ export class ChoiceListService {
   ) {
     const props = this.formService.getField(key, fields)?.props;
     if (!props) return;
-    if (list) props.options = list;
+    const choices = list ?? (props.options as OptionItem[] | undefined) ?? [];
+    const held: OptionItem[] = [props['held'] ?? []].flat();
+    const lost = held.filter(
+      ({ label, value }) => label && !choices.some((one) => String(one.value) === String(value)),
+    );
+    if (list || lost.length) props.options = [...choices, ...lost];
     const again = async (): Promise<unknown> => {
       const answer = this.commonService.covered(defer(read)).pipe(
         map((found) => found ?? null),
@@ -107,8 +119,11 @@ export class ChoiceListService {
           new LookupQuery({ entityName: source.records, englishField: nameOf(source.label) }),
         );
       return this.lookups.getAllTranslatedOptionSetByEntityName(source.entity ?? entityName).pipe(
-        map((sets) => sets?.find((set) => !source.optionSet || set.fieldName === source.optionSet)?.dropdownValues),
-        map((choices) => choices?.filter(({ value }) => String(value) !== source.without)),
+        map((sets) => {
+          const set = source.optionSet ? setNamed(source.optionSet, sets) : sets?.[0];
+          if (!set) throw new Error(`There is no option set "${source.optionSet}".`);
+          return set.dropdownValues?.filter(({ value }) => String(value) !== source.without);
+        }),
       );
     };
     const questions = keys.map((key) =>

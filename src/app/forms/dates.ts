@@ -1,10 +1,13 @@
-import { dateText, momentOf, partsOf, twoDigits as two } from '../api/core/clock';
+import { dateText, momentOf, partsOf, readMoment, twoDigits as two } from '../api/core/clock';
 
 /** This time of this day so many years from now, or ago. */
 export function inYears(years: number): Date {
   const { year, month, day, hour, minute } = partsOf(Date.now());
   return momentOf(year + years, month, day, hour, minute);
 }
+
+/** The first day that a date field offers: the one that it names, else today. */
+export const firstDay = (minDate: unknown) => readMoment(minDate) ?? new Date();
 
 /** This day as the forms show it: "07/03/2026". */
 export const todayText = () => dateText(new Date());

@@ -81,7 +81,10 @@ export interface ListOptions extends ChoiceOptions {
 }
 
 export interface DateOptions extends FieldOptions, Pick<ChoiceOptions, 'onChange'> {
-  /** Without bounds a date lies between today and fifty years from now. */
+  /**
+   * Without bounds a date lies between today and fifty years from now. A request that is sent again is asked anew for a
+   * day that has passed.
+   */
   minDate?: DateBound | Condition<DateBound>;
   maxDate?: DateBound | Condition<DateBound>;
   /** In the tokens DD, MM, MMMM and YYYY: how the date is shown, and which wheels choose it. */

@@ -15,6 +15,8 @@ export interface AttachmentEntry {
   editMode?: boolean;
   expDate?: Date | string;
   fileSize?: string;
+  /** It did not arrive. */
+  failed?: boolean;
 }
 
 /** What form pages do with definitions and models. */
@@ -66,6 +68,15 @@ export class FormService {
         return entries ? !entries.some(({ guid }) => guid === '') : optionalKeys.includes(key);
       })
     );
+  }
+
+  /** What keeps the files from being sent, if anything does: the key of its message. Nobody waits for one that has failed. */
+  filesObjection(keys: string[], model: Model, optionalKeys?: string[]): string | undefined {
+    if (this.validateAttachments(keys, model, optionalKeys)) return undefined;
+    const entries: AttachmentEntry[] = keys.flatMap((key) => model[key] ?? []);
+    return entries.some(({ failed }) => failed)
+      ? 'forms.validations.attachmentsTakesTime'
+      : 'forms.notifications.attachment.errorMessageTitle';
   }
 
   getAttachmentsToUpload(entries?: AttachmentEntry[]): string[] {

@@ -14,8 +14,6 @@ export class LeavingService {
   private isPressing = false;
   /** The fields that have not been told yet. */
   private readonly untold = new Set<EventTarget>();
-  /** What a field held when something was last entered in it. */
-  private readonly entered = new WeakMap<EventTarget, string>();
 
   constructor() {
     const { document } = this;
@@ -31,8 +29,11 @@ export class LeavingService {
     // whoever comes back may be in another field at once
     document.defaultView!.addEventListener('focus', () => this.isPressing || this.tell());
 
-    listen('input', ({ target }) => this.entered.set(target!, (target as HTMLInputElement).value));
-    listen('change', ({ target }) => this.enter(target as HTMLInputElement));
+    // some tools that fill in forms tell a field only that it has changed; browsers say that also of what the app wrote
+    listen(
+      'change',
+      ({ isTrusted, target }) => isTrusted || target!.dispatchEvent(new Event('input', { bubbles: true })),
+    );
   }
 
   private hold(event: Event) {
@@ -53,10 +54,5 @@ export class LeavingService {
       this.untold.delete(field);
       field.dispatchEvent(new FocusEvent('blur'));
     }
-  }
-
-  /** Some tools that fill in forms tell a field only that it has changed. */
-  private enter(field: HTMLInputElement) {
-    if (this.entered.get(field) !== field.value) field.dispatchEvent(new Event('input', { bubbles: true }));
   }
 }

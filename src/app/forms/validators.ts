@@ -1,4 +1,5 @@
 import { AbstractControl, ValidationErrors } from '@angular/forms';
+import { FormlyFieldConfig } from '@ngx-formly/core';
 import { momentOf, noonOf, partsOf, readMoment } from '../api/core/clock';
 import { inYears } from './dates';
 
@@ -185,6 +186,13 @@ export const validators = [
     },
   })),
 ];
+
+/** Whether a value passes the checks that its field names. */
+export const passes = (field: FormlyFieldConfig, value: unknown): boolean =>
+  (field.validators?.['validation'] ?? []).every(({ name }: { name: string }) => {
+    const check = validators.find((one) => one.name === name);
+    return !check?.validation({ value } as AbstractControl);
+  });
 
 /** The key below `forms.validations` of each error whose text has another name than the error itself. */
 const messageKeys: Record<string, string> = {

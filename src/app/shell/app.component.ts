@@ -8,14 +8,15 @@ import { IonMenu } from '@ionic/angular/ion-menu';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { debounceTime, EMPTY, filter, switchMap, tap } from 'rxjs';
+import { TranslatePipe } from '@ngx-translate/core';
+import { debounceTime, EMPTY, filter, firstValueFrom, switchMap, tap, timer } from 'rxjs';
 import { DynamicClient } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
-import { inactivity } from '../common/auth/inactivity';
+import { FIFTEEN_MINUTES, inactivity } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { LanguageService } from '../common/language.service';
+import { AppLocation } from '../common/navigation/app-location';
 import { HistoryService } from '../common/navigation/history.service';
 import { KeptPagesDirective } from '../common/navigation/kept-pages.directive';
 import { PageAnnouncer } from '../common/navigation/page-announcer';
@@ -31,14 +32,14 @@ import { PushMessage, PushService } from '../device/push.service';
 import { TextZoomService } from '../device/text-zoom.service';
 import { files } from '../files';
 import { LoadingSpinnerComponent } from './loading-spinner.component';
-import { needsNewStart } from './lost-file';
+import { failStart, needsNewStart } from './lost-file';
 import { AppShadowCssDirective } from './menu/app-shadow-css.directive';
 import { MenuItem } from './menu/menu-item';
 import { MenuComponent } from './menu/menu.component';
 
-const FIFTEEN_MINUTES = 900_000;
 /** How long the first page is waited for before it is tried again. */
 const AGAIN = 3000;
+const REST = 100;
 
 /** How large the app's texts become at the larger text sizes of the phone, in percent. */
 const TEXT_ZOOM: Record<number, number> = { 170: 140, 150: 135, 130: 120 };
@@ -69,6 +70,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly document = inject(DOCUMENT);
   private readonly http = inject(HttpClient);
   private readonly location = inject(Location);
+  private readonly places = inject(AppLocation);
   private readonly router = inject(Router);
   private readonly navigation = inject(NavController);
   private readonly toasts = inject(ToastController);
@@ -84,7 +86,6 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly history = inject(HistoryService);
   private readonly language = inject(LanguageService);
   private readonly settings = inject(SettingsService);
-  private readonly translate = inject(TranslateService);
 
   readonly menuUrl = files['menu'];
   /** In both languages the menu comes from the right edge. */
@@ -104,8 +105,6 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   /** The page that the address named when the app was opened; the app's own start has none. */
   private readonly startPage = this.location.path();
-  /** The app has started anew for that page. */
-  private readonly isFresh = history.state?.isFresh;
   private notification?: Promise<HTMLIonToastElement>;
 
   constructor() {
@@ -200,31 +199,31 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.router.events
       .pipe(
         filter((event) => event instanceof NavigationError),
-        tap((loss) => this.tellLoss(loss)),
+        tap((loss) => (this.started() ? this.tellLoss(loss) : this.stayAtStart(loss))),
         debounceTime(AGAIN),
       )
       .subscribe(() => this.started() || this.navigation.navigateRoot(this.location.path(), { replaceUrl: true }));
   }
 
+  private stayAtStart({ url, error }: NavigationError) {
+    this.location.replaceState(url);
+    failStart(error);
+  }
+
   private async tellLoss({ url, error }: NavigationError) {
     const here = this.router.url;
-    const started = this.started();
-    if (!started) this.stayAtStart(url);
-    // not twice for the same page, and not when the person has gone on meanwhile
-    if ((started || !this.isFresh) && (await needsNewStart(error)) && this.router.url === here) this.startAnew(url);
-    else if (started) this.dialogs.error('generic-error.text');
+    const isNeeded = await needsNewStart(error);
+    // the step back from an address that was typed takes some browsers a moment
+    if (isNeeded) await firstValueFrom(timer(0, REST).pipe(filter(() => !this.places.isElsewhere)));
+    // not when the person has gone on meanwhile
+    if (isNeeded && this.router.url === here) this.startAnew(url);
+    else this.dialogs.error('generic-error.text');
   }
 
   /** The page on show stays one step back. */
   private startAnew(url: string) {
-    if (this.started()) this.location.go(url);
-    history.replaceState({ ...history.state, isFresh: true }, '');
+    this.location.go(url);
     this.document.location.reload();
-  }
-
-  private stayAtStart(url: string) {
-    this.location.replaceState(url);
-    this.document.querySelector('#start p')!.textContent = this.translate.instant('generic-error.text');
   }
 
   /** The first page stands before the start screen. What it doesn't show is drawn only now. */
@@ -326,6 +325,6 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.auth
       .isAuthanticatedObservable()
       .pipe(switchMap((signedIn) => (signedIn ? inactivity(this.document, FIFTEEN_MINUTES) : EMPTY)))
-      .subscribe(() => this.auth.logout());
+      .subscribe(() => this.auth.logout({ isPressed: false }));
   }
 }

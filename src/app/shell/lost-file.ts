@@ -5,9 +5,16 @@ const BEGUN = `:is(app-request-form-block, app-account-form) form:is(.ng-dirty, 
 
 let lost: string | undefined;
 
+const fileOf = (failure: unknown) =>
+  /(?:error loading|Failed to fetch) dynamically imported module: (.*)/.exec(String(failure))?.[1];
+
+/** Without its texts or its first page the app has nothing to show: assets/start.js starts it anew, or says so. */
+export const failStart = (failure?: { url?: string }) =>
+  dispatchEvent(new CustomEvent('velmoLost', { detail: failure?.url ?? fileOf(failure) }));
+
 /** Whether a page that could not be fetched opens only after a new start, and that would take nothing away. */
 export async function needsNewStart(failure: unknown): Promise<boolean> {
-  const file = /(?:error loading|Failed to fetch) dynamically imported module: (.*)/.exec(String(failure))?.[1];
+  const file = fileOf(failure);
   const isSecond = !!file && file === lost;
   lost = file;
   if (document.querySelector(BEGUN)) return false;

@@ -137,6 +137,46 @@ function conditionOf({ expressions }: FormField) {
   return { asked: [...asked], isShown };
 }
 
+/** A record whose every text and choice is the name of its place. */
+const named = (type: RecordClass, place = ''): object =>
+  new type(
+    Object.fromEntries(
+      Object.entries(type.members).map(([name, { kind, record }]) => {
+        if (kind === 'record') return [name, named(record!(), `${place}${name}.`)];
+        return [name, kind === 'text' || kind === 'code' ? place + name : undefined];
+      }),
+    ),
+  );
+
+/** The fields that an account fills, on whatever page, by what it tells of a person or an organisation. */
+const filledBy = {
+  emailAddress: 'email emailOfRequester parentEmail requesterEmail',
+  'person.address': 'address addressOfRequester',
+  'person.education.label': 'education',
+  'person.emailAddress': 'customerEmail email emailAddress',
+  'person.fax': 'fax',
+  'person.firstName': 'firstName',
+  'person.firstName person.lastName':
+    'applicant applicantName centerName coordinatorName donor fullName name questionerName requester requestorName',
+  'person.gender': 'gender',
+  'person.homeNumber': 'homeNumber landlineNumber telNo',
+  'person.idNumber': 'idNumber',
+  'person.lastName': 'lastName',
+  'person.maritalStatus': 'maritalStatus',
+  'person.mobileNumber':
+    'applicantMobileNumber contactNumber mobileNo mobileNumber mobileNumberOfRequester parentMobileNumber phoneNumber requesterMobileNumber tel',
+  'person.nationality': 'nationality nationalityOfRequester',
+  'person.passportNumber': 'passportNumber',
+  'person.postOfficeBox': 'pOBox poBox postOfficeBoxOfRequester',
+  'organization.addressInUae': 'address addressCooperation',
+  'organization.administratorEmail': 'email',
+  'organization.administratorMobileNumber': 'centerMobileNumber',
+  'organization.authorMobileNumber': 'telNo',
+  'organization.department': 'organization requestProvider requesterName',
+  'organization.name':
+    'association associationName centerName companyCenterName companyName requestProvider requesterEntity',
+};
+
 describe('every request page', () => {
   it('opens from the catalogue and the dashboard, to whoever finds it and to nobody else', async () => {
     const found: Partial<Record<PageName, UserRole[]>> = {};
@@ -224,7 +264,7 @@ describe('every request page', () => {
     const uncorrected: string[] = [];
     for (const [name, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
-      const { client, definitions, hidesComment, titles } = page.request;
+      const { client, definitions, titles } = page.request;
       if (!titles.new) continue;
       if (!titles.preview || !titles.correction || !client.reviewRequest) uncorrected.push(name);
       const { operations } = client.constructor as ClientClass;
@@ -239,7 +279,6 @@ describe('every request page', () => {
         .map(({ key }) => key)
         .filter((key) => !filledIn.includes(key));
       if (fileFieldsOf(fields).length) asked.push('documents');
-      const told = hidesComment || !titles.correction ? ['isFound'] : ['isFound', 'reviewComment'];
 
       const lacks = ({ members }: RecordClass, keys: string[]): string[] => [
         ...keys.filter((key) => !(key in members)),
@@ -252,7 +291,7 @@ describe('every request page', () => {
         .map((operation) => operation?.body)
         .filter((body) => typeof body === 'function');
       const missing = [
-        ...lacks(operations['getRequest'].result.record as RecordClass, [...told, ...asked]),
+        ...lacks(operations['getRequest'].result.record as RecordClass, ['isFound', 'reviewComment', ...asked]),
         ...bodies.flatMap((body) => lacks(body as RecordClass, asked)),
       ];
       if (missing.length) lost[name] = [...new Set(missing)];
@@ -282,6 +321,24 @@ describe('every request page', () => {
       'NewHoldingACharitableEventPageModule',
       'ZakatAndCharityRequestsAndDisbursementsPageModule',
     ]);
+  });
+
+  it('takes from the account what each field asks for', () => {
+    const { contact, loggedInUser, organization, ...account } = named(AccountOrContactInfo) as AccountOrContactInfo;
+    const filled: Record<string, Set<string>> = {};
+    for (const [, type] of requestPages) {
+      const page = TestBed.runInInjectionContext(() => new type());
+      for (const who of [{ contact }, { loggedInUser, organization }])
+        for (const [key, value] of Object.entries(page['prefill'](new AccountOrContactInfo({ ...account, ...who })))) {
+          const told = String(value?.value ?? value ?? '')
+            .replace(/\.value$/, '')
+            .replace(/(contact|loggedInUser)(?=\.)/g, 'person');
+          // the others tell what day it is
+          if (/^[a-z]/.test(told)) (filled[told] ??= new Set()).add(key);
+        }
+    }
+    const keys = Object.entries(filled).map(([told, keys]) => [told, [...keys].sort().join(' ')]);
+    expect(Object.fromEntries(keys)).toEqual(filledBy);
   });
 
   it('shows what depends on an answer only once that is given', () => {
@@ -346,11 +403,11 @@ const refusals: Record<string, Refusals> = {
       cancelled,
       ending: undecided,
     },
-    correction: { cancelled, ending: undecided },
+    correction: { cancelled },
   },
   CancelCooperationWithRegisteredExternalCharityPageModule: {
     cancel: { cancelled: 'errorMessageWasLicenseCanceled', ending: undecided },
-    correction: { cancelled: 'errorMessageWasLicenseCanceled', ending: undecided },
+    correction: { cancelled: 'errorMessageWasLicenseCanceled' },
   },
   CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: {
     cancel: { undecided, cancelled, renewed },
@@ -363,7 +420,6 @@ const refusals: Record<string, Refusals> = {
       cancelled,
       ending: undecided,
     },
-    correction: { ending: undecided },
   },
   CancelOfficialPartiesHoldingAnReligiousEventPageModule: { cancel: { cancelled, renewed } },
   CancelRecruitmentPageModule: { cancel: { undecided, cancelled, renewed } },
@@ -434,13 +490,13 @@ const refusals: Record<string, Refusals> = {
   },
   TerminateEmployeeServicesPageModule: {
     cancel: { expired: outdated, early: outdated, cancelled, ending: undecided },
-    correction: { expired: outdated, early: outdated, cancelled, ending: undecided },
+    correction: { expired: outdated, early: outdated, cancelled },
   },
   ZakatAndCharityRequestsAndDisbursementsPageModule: { new: { barred: 'zakatAccessServiceError' } },
 };
 
 describe('a request page', () => {
-  const dialogs = { error: vi.fn(async (_reason: string) => undefined) };
+  const dialogs = { error: vi.fn(async (_reason?: string) => undefined) };
   const contact = new BehaviorSubject(anybody);
   const params: Record<string, string> = {};
   let answers: Record<string, unknown>;
@@ -464,15 +520,15 @@ describe('a request page', () => {
 
   const settled = () => new Promise((resolve) => setTimeout(resolve));
 
-  /** Opens a page in a mode and tells why it refuses what is in some state, if it does. */
-  async function refusalOf(type: Type<RequestPage>, mode: Mode, state: StateName) {
+  /** Opens a page in a mode for a request or permit that is in some state, and says this. */
+  async function enter(type: Type<RequestPage>, mode: Mode, state: StateName = 'valid', said: object = {}) {
     const { isBarred, isEnding, ...flags }: Record<string, unknown> = states[state];
     answers = {
       getiscancelapproved: { isFound: !!isEnding, isCancelApproved: false },
       getcertificate: { permitNumber: 'P-1', errorMessage: isBarred ? '0' : '1' },
       getifcancreateanewrequestorno: !isBarred,
       cancreateholdcharityevent: { canCreate: !isBarred },
-      '': { id: 'x', permitNumber: 'P-1', isFound: true, ...flags },
+      '': { id: 'x', permitNumber: 'P-1', isFound: true, ...flags, ...said },
     };
     const dateOfBirth = new Date(isBarred ? Date.now() : 0);
     contact.next(new AccountOrContactInfo({ ...anybody, contact: { dateOfBirth }, role: { value: Charity } }));
@@ -490,7 +546,7 @@ describe('a request page', () => {
       await settled();
     }
     page.ionViewWillLeave();
-    return dialogs.error.mock.lastCall?.[0].split('.').at(-1);
+    return page;
   }
 
   it('sends only what may be sent, and shows whatever was sent', async () => {
@@ -498,9 +554,75 @@ describe('a request page', () => {
     for (const [name, type] of requestPages)
       for (const mode of Object.keys(declarationOf(type).titles) as Mode[])
         for (const state of Object.keys(states) as StateName[]) {
-          const refusal = await refusalOf(type, mode, state);
-          if (refusal) ((refused[name] ??= {})[mode] ??= {})[state] = refusal;
+          const page = await enter(type, mode, state);
+          const refusal = dialogs.error.mock.lastCall?.[0]?.split('.').at(-1);
+          if (!refusal) continue;
+          ((refused[name] ??= {})[mode] ??= {})[state] = refusal;
+          expect.soft(page.phase(), `${name} has a form that nobody can send`).not.toBe('form');
         }
     expect(refused).toEqual(refusals);
+  });
+
+  it('shows what has come back with the comment, also where nothing can be corrected', async () => {
+    for (const [name, type] of requestPages) {
+      if (!declarationOf(type).titles.preview) continue;
+      const page = await enter(type, 'correction', 'valid', { reviewComment: 'Which lamp?' });
+      expect
+        .soft([page.mode(), page.comment()], name)
+        .toEqual([expect.stringMatching(/preview|correction/), 'Which lamp?']);
+    }
+  });
+
+  it('asks anew for the days that have passed, where it is open and looks ahead', async () => {
+    const asked: Record<string, Record<string, Mode[]>> = {};
+    for (const [name, type] of requestPages) {
+      const { titles } = declarationOf(type);
+      const days = fieldsOf(definitionsOf(type)).filter(({ type, props }) => type === 'calendar' && !props['timeOnly']);
+      const held = Object.fromEntries(days.map(({ key }) => [key, '2020-05-04T08:00:00Z']));
+      const said = { ...held, typeOfVisa: { value: 266990001 } };
+      const shown = titles.preview && (await enter(type, 'preview', 'valid', said)).model();
+      for (const mode of ['renew', 'modify', 'cancel', 'correction'] as const) {
+        if (!shown || !titles[mode]) continue;
+        const page = await enter(type, mode, 'valid', said);
+        const missing = Object.keys(held).filter((key) => page.phase() === 'form' && shown[key] && !page.model()[key]);
+        if (missing.length) ((asked[name] ??= {})[missing.join(' ')] ??= []).push(mode);
+      }
+    }
+    const event = { 'eventStartDate eventEndDate': ['correction'] };
+    const activity = { 'activityStartDate activityEndDate': ['correction'] };
+    const permit = { 'activityStartDate activityEndDate': ['renew', 'modify', 'correction'] };
+    const expiry = 'expirationDateOfResidence identityExpirationDate passportExpirationDate';
+    expect(asked).toEqual({
+      BusinessTravelPageModule: { 'startingVisitingDate endingVisitingDate': ['correction'] },
+      EmployeeRecruitmentCharitiesPageModule: { [expiry]: ['renew', 'modify', 'correction'] },
+      FastingBreakingTentPageModule: event,
+      MealsDistributionPageModule: event,
+      NewHoldingACharitableEventPageModule: { 'eventStartDate eventEndDate': ['modify', 'correction'] },
+      NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: permit,
+      NewMuftiPageModule: activity,
+      NewMuslimLecturerPreacherPageModule: activity,
+      NewOfficialPartiesHoldingAnReligiousEventPageModule: permit,
+      NewProvideAnAlternativeMasjidWorkerPageModule: { 'useStartDate useEndDate': ['correction'] },
+    });
+  });
+
+  it('leaves an event on its days when the report about it comes back', async () => {
+    const [, type] = requestPages.find(([name]) => name === 'NewHoldingACharitableEventPageModule')!;
+    const days = { eventStartDate: '2020-05-04T08:00:00.000Z', eventEndDate: '2020-05-05T08:00:00.000Z' };
+    const page = await enter(type, 'correction', 'valid', { ...days, revenues: '25000' });
+    expect(page.model()).toMatchObject(days);
+  });
+
+  it('begins what follows up a permit without what belonged to the request before', async () => {
+    const documents = { financialreport: [{ id: '1' }], copyofthepreviouspermit: [{ id: '2' }] };
+    const said = { revenues: '25000', modificationReason: 'A new name', documents };
+    const kept = [];
+    for (const [, type] of requestPages)
+      for (const mode of ['renew', 'modify'] as const) {
+        if (!declarationOf(type).titles[mode]) continue;
+        const model = (await enter(type, mode, mode === 'renew' ? 'expired' : 'valid', said)).model();
+        kept.push(...['revenues', 'modificationReason', ...Object.keys(documents)].filter((key) => model[key]?.length));
+      }
+    expect(kept).toEqual([]);
   });
 });

@@ -223,16 +223,29 @@ const submittedRequests = {
   RegistrationServiceForDepartmentInitiativesPageModule: ['registration-for-the-department-s-initiatives'],
 };
 
+/** The cancellations that are corrected on another page than the one that shows them. */
+const corrected: Record<string, string> = {
+  'holding-an-religious-event-cancel-event': 'CancelOfficialPartiesHoldingAnReligiousEventPageModule',
+  'holding-an-religious-event-islamic-institutes-and-memorization-centers-cancel-event':
+    'CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule',
+  'employee-recruitment-of-islamic-institutions-and-centers-of-memorization-terminate-employee-services':
+    'CancelRecruitmentPageModule',
+};
+
 describe('short addresses', () => {
   it.each(Object.entries(newRequests))('%s takes new requests', async (page, addresses) => {
     for (const address of addresses) expect(await open(`/services/forms/${address}`)).toMatchObject({ page });
   });
 
   it.each(Object.entries(submittedRequests))('%s opens submitted requests', async (page, urls) => {
-    for (const url of urls) {
-      const params = { idRequestNumberForm: '7', type: 'preview' };
-      expect(await open(`/auth/dashboard/${url}/7/preview`)).toMatchObject({ page, params });
-    }
+    for (const type of ['preview', 'update'])
+      for (const url of urls) {
+        const opened = {
+          page: (type === 'update' && corrected[url]) || page,
+          params: { idRequestNumberForm: '7', type },
+        };
+        expect(await open(`/auth/dashboard/${url}/7/${type}`)).toMatchObject(opened);
+      }
   });
 });
 
@@ -300,7 +313,7 @@ describe('request pages', () => {
   });
 
   it.each([
-    '/auth/dashboard/identification-of-the-muslim-faith/7/update',
+    '/auth/dashboard/identification-of-the-muslim-faith/7',
     '/services/forms/9',
     '/services/99',
     '/nowhere?at=all',

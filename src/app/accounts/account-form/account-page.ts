@@ -1,7 +1,9 @@
-import { Directive, inject, signal, viewChild } from '@angular/core';
+import { DestroyRef, Directive, DOCUMENT, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { catchError, forkJoin, map, Observable, of } from 'rxjs';
 import { DocumentsClient } from '../../api/documents';
 import { DocumentType } from '../../api/shared';
+import { FIFTEEN_MINUTES, inactivity } from '../../common/auth/inactivity';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HistoryService } from '../../common/navigation/history.service';
@@ -25,6 +27,8 @@ export abstract class AccountPage extends DataPage {
   protected readonly choiceLists = inject(ChoiceListService);
   private readonly documents = inject(DocumentsClient);
   protected readonly history = inject(HistoryService);
+  protected readonly document = inject(DOCUMENT);
+  private readonly destroyed = inject(DestroyRef);
   private readonly drawnForm = viewChild(AccountFormComponent);
 
   /** The file with the form's definition. */
@@ -58,6 +62,11 @@ export abstract class AccountPage extends DataPage {
     );
   }
 
+  /** Whoever has brought something to the page, and has left it open, takes it along after a while. */
+  protected whenAbandoned(forget: () => void) {
+    inactivity(this.document, FIFTEEN_MINUTES).pipe(takeUntilDestroyed(this.destroyed)).subscribe(forget);
+  }
+
   /** Sends the complete form. */
   protected abstract send(): unknown;
 
@@ -78,12 +87,16 @@ export abstract class AccountPage extends DataPage {
     this.model.set(model);
   }
 
-  /** Whether all files are there and none is still on its way; the person hears of it otherwise. */
+  /** Whether all files have arrived; the person hears of it otherwise. */
   protected hasFiles(): boolean {
-    const complete = this.forms.validateAttachments(this.files, this.model());
-    if (!complete)
-      this.commonService.showMessageBar(this.translate.instant('forms.notifications.attachment.errorMessageTitle'));
-    return complete;
+    const objection = this.forms.filesObjection(this.files, this.model());
+    if (objection) this.commonService.showMessageBar(this.translate.instant(objection));
+    return !objection;
+  }
+
+  /** Tells why what was sent is not taken over, by a key below "forms.notifications.submit". */
+  protected refuse(reason = 'errorMessageDetails') {
+    return this.dialogs.error(`forms.notifications.submit.${reason}`);
   }
 
   /** Tells that it is done. Then the form is empty, and the next page opens. */

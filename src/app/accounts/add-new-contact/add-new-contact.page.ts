@@ -61,7 +61,7 @@ export class AddNewContactPage extends AccountPage {
             new AuthOrganizationMemberRequest({ ...member, registrationType: '266990001', role: '2' }),
           ),
     );
-    if (!isAccepted(answer)) return this.dialogs.error();
+    if (!isAccepted(answer)) return this.refuse();
     return this.finish(
       'forms.notifications.submit.submitSuccessMessageTitle',
       this.id

@@ -35,8 +35,8 @@ export class ChangePasswordPage extends AccountPage {
     const { oldPassword, newPassword, confirmPassword } = this.model();
     const request = new IdentityChangePasswordRequest({ oldPassword, newPassword, confirmPassword });
     const answer = await this.commonService.send(this.identityClient.changePassword(request));
-    if (answer?.errors?.length) return this.dialogs.error('forms.notifications.submit.oldPasswordDoesntMatch');
-    if (answer === undefined || answer?.succeeded === false) return this.dialogs.error();
+    if (answer?.errors?.length) return this.refuse('oldPasswordDoesntMatch');
+    if (answer === undefined || answer?.succeeded === false) return this.refuse();
     return this.finish(
       'forms.notifications.submit.submitSuccessMessageTitle',
       'forms.notifications.submit.passwordWasSuccessfullyChanged',

@@ -98,7 +98,7 @@ export class EditProfilePage extends AccountPage {
     const ofOrganisation = !this.state.individual && !this.state.updateOrganizationProfile;
     if (ofOrganisation && !this.hasFiles()) return;
     const answer = await this.commonService.send(ofOrganisation ? this.updateOrganisation() : this.updatePerson());
-    if (!isAccepted(answer)) return this.dialogs.error();
+    if (!isAccepted(answer)) return this.refuse();
     this.authService.setUserContact();
     return this.finish(
       'forms.notifications.submit.submitSuccessMessageTitle',

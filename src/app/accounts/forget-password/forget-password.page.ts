@@ -31,7 +31,7 @@ export class ForgetPasswordPage extends AccountPage {
 
   protected async send() {
     const answer = await this.commonService.send(this.identityClient.forgotPassword({ email: this.model()['email'] }));
-    if (answer === undefined) return this.dialogs.error();
+    if (answer === undefined) return this.refuse();
     return this.finish(
       'forms.notifications.submit.forgotPasswordSuccessMessageTitle',
       'forms.notifications.submit.forgotPasswordSuccessMessageDetails',

@@ -1,10 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { Observable, of, throwError } from 'rxjs';
+import { firstValueFrom, Observable, of, throwError } from 'rxjs';
 import { AuthClient } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
 import { LookupsClient } from '../../api/lookups';
+import { CreateResult } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { Definition } from '../../forms/definition';
@@ -19,6 +20,9 @@ describe('The registration', () => {
   let translate: TranslateService;
   const getLookups = vi.fn<() => Observable<object[]>>();
 
+  const register = vi.fn<() => Observable<CreateResult | undefined>>();
+  const dialogs = { error: vi.fn() };
+
   const open = (type?: string) => {
     const jordan = () => ({ value: codes.JOR, label: translate.getCurrentLang() === 'ar' ? 'الأردن' : 'Jordan' });
     getLookups.mockImplementation(() => of([jordan()]));
@@ -27,9 +31,9 @@ describe('The registration', () => {
       providers: [
         provideTranslateService(),
         { provide: ActivatedRoute, useValue: { snapshot: { params: { type } } } },
-        { provide: AuthClient, useValue: {} },
-        { provide: CommonService, useValue: {} },
-        { provide: DialogService, useValue: {} },
+        { provide: AuthClient, useValue: { register } },
+        { provide: CommonService, useValue: { send: (call: Observable<unknown>) => firstValueFrom(call) } },
+        { provide: DialogService, useValue: dialogs },
         { provide: DocumentsClient, useValue: { getDocumentConfiguration: () => of([]) } },
         {
           provide: FormService,
@@ -48,7 +52,7 @@ describe('The registration', () => {
     page.ionViewWillEnter();
   };
 
-  afterEach(() => localStorage.clear());
+  afterEach(() => waitingProfile.remove());
 
   it.each([
     ['JOR', '784199012345673', codes.JOR, [true, true, true]],
@@ -61,6 +65,26 @@ describe('The registration', () => {
     expect([registerUingUaePass, disableEmiratesIdField, disableNationalityField]).toEqual(locks);
     expect(page.model()).toMatchObject({ registrationType: '266990000', contact: { firstName: 'Hassan' } });
     expect(page.model()['contact'].nationality?.value).toBe(record);
+  });
+
+  it('leaves open what the identity does not tell, and forgets it all once nobody is there any more', () => {
+    vi.useFakeTimers();
+    waitingProfile.set(new IdentityProfile({ firstnameEN: 'Hassan', lastnameEN: ' ', email: 'a@b.org' }));
+    open('uaepass');
+    expect(page.state).toMatchObject({
+      registerUingUaePass: true,
+      disableFirstNameField: true,
+      disableLastNameField: false,
+      disableMobileField: false,
+    });
+    expect(page.model()['contact'].lastName).toBeUndefined();
+    vi.advanceTimersByTime(900_000);
+    expect([page.model(), page.state.registerUingUaePass, page.state.disableFirstNameField]).toEqual([
+      {},
+      false,
+      false,
+    ]);
+    vi.useRealTimers();
   });
 
   it('keeps everything after a change of language, and names what is chosen anew', () => {
@@ -85,6 +109,20 @@ describe('The registration', () => {
     Object.assign(page.model(), { password: 'typed', emailAddress: 'other@b.org' });
     translate.use('ar');
     expect(page.model()).toMatchObject({ password: 'typed', emailAddress: 'other@b.org' });
+  });
+
+  it.each([
+    ['of a taken address', '266990000', { errorMessage: 'emailAlreadyExist' }, 'emailAlreadyExist'],
+    ['of a person, for another reason', '266990000', { errorMessage: 'invalidData' }, 'errorMessageDetails'],
+    ['of an organisation', '266990001', { errorMessage: 'departmentAlreadyExist' }, 'departmentAlreadyExist'],
+    ['that was not answered', '266990001', undefined, 'errorMessageDetails'],
+  ])('tells why it is refused: one %s', async (_, registrationType, answer, reason) => {
+    open();
+    vi.spyOn(TestBed.inject(FormService), 'validateAttachments').mockReturnValue(true);
+    page.model.set({ registrationType, contact: {}, organization: {} });
+    register.mockReturnValueOnce(of(answer && new CreateResult({ isSuccess: false, ...answer })));
+    await page.submit();
+    expect(dialogs.error).toHaveBeenLastCalledWith(`forms.notifications.submit.${reason}`);
   });
 
   it('is an ordinary one without an identity', () => {

@@ -5,13 +5,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import form from '../../../../public/assets/forms/register.json';
 import { AuthClient } from '../../api/auth';
-import { isAccepted, isEmpty, OptionItem } from '../../api/shared';
+import { CreateResult, isAccepted, isEmpty, OptionItem } from '../../api/shared';
 import { ChoiceLists, nationalities, optionSet } from '../../forms/choice-lists.service';
 import { chosen, Definition, Model } from '../../forms/definition';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountPage } from '../account-form/account-page';
 import { AccountTopComponent } from '../account-form/account-top.component';
-import { IdentityProfile, waitingProfile } from '../identity-profile';
+import { IdentityProfile, told, waitingProfile } from '../identity-profile';
 import { IdentityService } from '../identity.service';
 import nationalityCodes from '../nationality-codes.json';
 
@@ -59,6 +59,9 @@ export class RegisterPage extends AccountPage {
   readonly state = {
     attachmentEntityName: 'account',
     registerUingUaePass: false,
+    disableFirstNameField: false,
+    disableLastNameField: false,
+    disableMobileField: false,
     disableEmiratesIdField: false,
     disableNationalityField: false,
   };
@@ -75,26 +78,42 @@ export class RegisterPage extends AccountPage {
     if (this.profile === undefined) this.setUAEPassData(lists['contact.nationality']);
   }
 
-  /** Fills in and locks what the national identity tells about the person. */
   private setUAEPassData(countries?: OptionItem[]) {
     this.profile = this.route.snapshot.params['type'] ? waitingProfile.get() : null;
-    const { email, firstnameEN, lastnameEN, mobile, idn, nationality } = this.profile ?? {};
-    const record = (nationalityCodes as Record<string, string | null>)[nationality ?? ''];
-    const country = record ? countries?.find(({ value }) => value === record) : undefined;
-    this.state.registerUingUaePass = !!this.profile;
-    this.state.disableEmiratesIdField = !!idn;
-    this.state.disableNationalityField = !!this.profile && !!country;
     if (!this.profile) return;
-    this.model.set({
-      emailAddress: email,
-      registrationType: INDIVIDUAL,
-      contact: {
-        firstName: firstnameEN,
-        lastName: lastnameEN,
-        mobileNumber: mobile,
-        idNumber: idn,
-        nationality: country,
-      },
+    this.fillIn(this.profile, countries);
+    this.whenAbandoned(() => {
+      this.profile = null;
+      this.lock({}, false);
+      this.resetForm();
+    });
+  }
+
+  /** Fills in and locks what the national identity tells about the person; the rest is his to fill. */
+  private fillIn(
+    { email, firstnameEN, lastnameEN, mobile, idn, nationality }: IdentityProfile,
+    countries?: OptionItem[],
+  ) {
+    const record = (nationalityCodes as Record<string, string | null>)[nationality ?? ''];
+    const contact = {
+      firstName: told(firstnameEN),
+      lastName: told(lastnameEN),
+      mobileNumber: told(mobile),
+      idNumber: told(idn),
+      nationality: record ? countries?.find(({ value }) => value === record) : undefined,
+    };
+    this.lock(contact);
+    this.model.set({ emailAddress: email, registrationType: INDIVIDUAL, contact });
+  }
+
+  private lock(contact: Model, registerUingUaePass = true) {
+    Object.assign(this.state, {
+      registerUingUaePass,
+      disableFirstNameField: !!contact['firstName'],
+      disableLastNameField: !!contact['lastName'],
+      disableMobileField: !!contact['mobileNumber'],
+      disableEmiratesIdField: !!contact['idNumber'],
+      disableNationalityField: !!contact['nationality'],
     });
   }
 
@@ -105,7 +124,13 @@ export class RegisterPage extends AccountPage {
       this.authClient.register(isOrganisation ? this.organisation() : this.individual()),
     );
     if (isAccepted(answer)) await this.welcome(isOrganisation);
-    else await this.dialogs.error(isEmpty(answer) ? undefined : refusal(answer!.errorMessage));
+    else await this.refuse(this.reasonOf(answer, isOrganisation));
+  }
+
+  /** The back office names a taken address; of an organisation it otherwise refuses the department. */
+  private reasonOf(answer: CreateResult | null | undefined, isOrganisation: boolean) {
+    if (answer?.errorMessage === 'emailAlreadyExist') return 'emailAlreadyExist';
+    return isOrganisation && !isEmpty(answer) ? 'departmentAlreadyExist' : undefined;
   }
 
   private organisation(): Model {
@@ -131,10 +156,5 @@ export class RegisterPage extends AccountPage {
     if (profile) this.identity.signInWhenReady(profile);
   }
 }
-
-const refusal = (reason?: string) =>
-  reason === 'emailAlreadyExist'
-    ? 'forms.notifications.submit.emailAlreadyExist'
-    : 'forms.notifications.submit.departmentAlreadyExist';
 
 export const RegisterPageModule: Routes = [{ path: '', component: RegisterPage }];

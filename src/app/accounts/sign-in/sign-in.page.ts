@@ -1,4 +1,4 @@
-import { Component, computed, DOCUMENT, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, RouterLink, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -8,23 +8,25 @@ import { IonRouterLink, IonRouterLinkWithHref } from '@ionic/angular/ion-router-
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { fingerPrintOutline, informationCircle } from 'ionicons/icons';
+import { catchError, of, throwError } from 'rxjs';
 import form from '../../../../public/assets/forms/login-form.json';
 import { AuthClient, AuthOtpRequest, LoginRequest, TokenResult } from '../../api/auth';
+import { ApiException } from '../../api/core';
 import { isAccepted, isEmpty } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { GuideService } from '../../forms/guide.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountPage } from '../account-form/account-page';
 import { AccountTopComponent } from '../account-form/account-top.component';
-import { IdentityProfile, waitingProfile } from '../identity-profile';
+import { IdentityProfile, nameOf, waitingProfile } from '../identity-profile';
 import { IdentityService } from '../identity.service';
 
-const ACTIVE = 0;
+const ACTIVE = '0';
 /** Why a right password does not open an account yet, by the account's status. */
-const NOT_YET: Record<number, string> = {
-  1: 'forms.notifications.submit.errorAccountNotConfirmed',
-  2: 'forms.notifications.submit.errorAccountNotApproved',
-  3: 'forms.notifications.submit.errorAccountNotConfirmed',
+const NOT_YET: Record<string, string> = {
+  '1': 'errorAccountNotConfirmed',
+  '2': 'errorAccountNotApproved',
+  '3': 'errorAccountNotConfirmed',
 };
 
 const CODE_ACCEPTED = '200';
@@ -32,6 +34,10 @@ const CODE_REFUSED: Record<string, string> = {
   '4': 'forms.notifications.submit.OTPExpired',
   '5': 'forms.notifications.submit.wrongOTPExpired',
 };
+
+/** A password that is not taken is an answer, whichever of these statuses says so; any other says nothing about it. */
+const readRefusal = (reason: ApiException) =>
+  [400, 401].includes(reason.status) ? of(new TokenResult({ error: reason.message })) : throwError(() => reason);
 
 /**
  * The door into an account: with a password and a one-time code, or with the national digital identity.
@@ -59,7 +65,6 @@ export class SignInPage extends AccountPage {
   private readonly authService = inject(AuthService);
   private readonly identity = inject(IdentityService);
   private readonly route = inject(ActivatedRoute);
-  private readonly document = inject(DOCUMENT);
   private readonly guide = inject(GuideService);
 
   protected readonly form = form;
@@ -68,6 +73,7 @@ export class SignInPage extends AccountPage {
   /** The national identity that the page links to an account. It stays with the page, whatever is opened over it. */
   private readonly identityToLink = signal<IdentityProfile | null>(null);
   readonly linksIdentity = computed(() => !!this.identityToLink());
+  protected readonly identityName = computed(() => nameOf(this.identityToLink() ?? {}, this.translate.currentLang()));
   readonly isPhone = this.commonService.isPhone();
 
   constructor() {
@@ -82,12 +88,22 @@ export class SignInPage extends AccountPage {
     const { commonService } = this;
     if (commonService.getLocalStorage('uaepassLoading')) this.authService.UAEPassLogoutSiginPage();
     if (this.route.snapshot.pathFromRoot.some(({ routeConfig }) => routeConfig?.path === 'sign-in-uaepass')) {
-      this.identityToLink.update((known) => known ?? waitingProfile.get());
+      if (!this.linksIdentity()) this.holdIdentity(waitingProfile.get());
       if (!this.linksIdentity()) return void this.history.replace(this.authService.token ? '/dashboard' : '/sign-in');
     }
     if (this.linksIdentity()) this.paramSource.set(commonService.getLocalStorage('uaepassSource') ?? '');
     else commonService.removeLocalStorageKey('uaepassSource');
     super.ionViewWillEnter();
+  }
+
+  private holdIdentity(identity: IdentityProfile | null) {
+    this.identityToLink.set(identity);
+    if (!identity) return;
+    this.whenAbandoned(() => {
+      this.identityToLink.set(null);
+      this.paramSource.set('');
+      this.resetForm();
+    });
   }
 
   override ionViewWillLeave() {
@@ -104,10 +120,12 @@ export class SignInPage extends AccountPage {
     this.identity.stopWaiting();
     const { userName, password } = this.model();
     const uuid = this.identityToLink()?.uuid;
-    const answer = await this.commonService.send(this.authClient.login(new LoginRequest({ userName, password, uuid })));
-    if (answer !== undefined && isEmpty(answer)) return;
-    if (answer?.user_Status !== ACTIVE) {
-      await this.dialogs.error(NOT_YET[answer?.user_Status ?? -1] ?? 'forms.notifications.submit.errorAccountNotExist');
+    const question = this.authClient.login(new LoginRequest({ userName, password, uuid }));
+    const answer = await this.commonService.send(question.pipe(catchError(readRefusal)));
+    const status = String(answer?.user_Status);
+    if (!answer || isEmpty(answer)) await this.dialogs.error();
+    else if (status !== ACTIVE) {
+      await this.refuse(NOT_YET[status] ?? 'errorAccountNotExist');
       this.resetForm();
     } else if (uuid || (await this.checkOtp(userName))) {
       waitingProfile.remove();
@@ -119,7 +137,6 @@ export class SignInPage extends AccountPage {
   /** Has a one-time code sent to the account's owner and asks for it. */
   private async checkOtp(email: string): Promise<boolean> {
     const sent = await this.commonService.send(this.authClient.createOTP({ email, otp: null }));
-    if (isEmpty(sent)) return false;
     if (!isAccepted(sent)) {
       await this.dialogs.error();
       return false;
@@ -130,7 +147,7 @@ export class SignInPage extends AccountPage {
     if (!otp) return false;
     const answer = await this.commonService.send(this.authClient.getOtpByEmail(new AuthOtpRequest({ email, otp })));
     const id = String(answer?.messageId);
-    if (id in CODE_REFUSED) await this.dialogs.error(CODE_REFUSED[id]);
+    if (id !== CODE_ACCEPTED) await this.dialogs.error(CODE_REFUSED[id]);
     return id === CODE_ACCEPTED;
   }
 

@@ -102,12 +102,12 @@ describe('The return from the national identity', () => {
     confirmed = answer;
     const { said, opened, left } = await comeBack('?code=AB12', { token: of({}) });
     expect([said, opened, left]).toEqual([['uaepass.message.message-body'], [next], ['uaepassSource']]);
-    expect(JSON.parse(localStorage.getItem('uaepassuserinfo')!)).toEqual({
-      firstnameEN: 'Hassan',
-      email: 'a@b.org',
-      uuid: 'u-1',
-      nationality: 'JOR',
-    });
+    const told = { firstnameEN: 'Hassan', email: 'a@b.org', uuid: 'u-1', nationality: 'JOR' };
+    expect({ ...waitingProfile.get() }).toEqual(told);
+    // it waits only for the person who brought it
+    expect(localStorage.getItem('uaepassuserinfo')).toBeNull();
+    vi.spyOn(Date, 'now').mockReturnValueOnce(Date.now() + 900_000);
+    expect(waitingProfile.get()).toBeNull();
   });
 
   it.each<[string, string, Partial<Answers>, string, string[]]>([

@@ -7,6 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { map, Observable, Subscription, switchMap } from 'rxjs';
 import { AuthClient } from '../../api/auth';
 import { AuthService } from '../../common/auth/auth.service';
+import { ProviderSession } from '../../common/auth/provider-session';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HistoryService } from '../../common/navigation/history.service';
@@ -37,6 +38,7 @@ export class UaepassPagePage {
   private readonly router = inject(Router);
   private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
+  private readonly provider = inject(ProviderSession);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly history = inject(HistoryService);
@@ -61,6 +63,7 @@ export class UaepassPagePage {
   }
 
   private obtainingAccessToken(code: string) {
+    this.provider.begin();
     this.isLoading.set(true);
     this.running = this.readProfile(code).subscribe({
       next: (profile) => this.obtainAccessTokenFromVELMO(profile),
@@ -125,9 +128,14 @@ export class UaepassPagePage {
 
 /**
  * Anybody can write an address with a code of his own, or a link that leads there through the sign-in. One that the app has
- * not waited for begins anew.
+ * not waited for begins anew. A sign-out at the provider comes back without an answer.
  */
-const takeAnswer = ({ queryParams: { state } }: ActivatedRouteSnapshot) =>
-  openQuestion.end(state) || inject(Router).parseUrl(inject(AuthService).token ? '/dashboard' : '/sign-in');
+const takeAnswer = ({ queryParams: { state } }: ActivatedRouteSnapshot) => {
+  if (openQuestion.end(state)) return true;
+  const auth = inject(AuthService);
+  const isSignOut = auth.isBackFromSignOut();
+  if (!isSignOut && !auth.token) inject(DialogService).error('generic-error.uaepassagain');
+  return inject(Router).parseUrl(auth.token ? '/dashboard' : isSignOut ? '/home' : '/sign-in');
+};
 
 export const UaepassPagePageModule: Routes = [{ path: '', component: UaepassPagePage, canActivate: [takeAnswer] }];

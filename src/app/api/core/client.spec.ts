@@ -214,10 +214,17 @@ describe('the clients', () => {
       expect(await read(kind, ok(body))).toStrictEqual(result);
     });
 
-    it('that is no JSON as one without a value', async () => {
-      const answer = new HttpErrorResponse({ status: 200, error: { text: '<html>' } });
-      expect(await read('record', answer)).toStrictEqual(new api.CasesRequestDetail());
-      expect(await read('list', answer)).toBeNull();
+    it('of every status from 200 to 299 alike, but for 204', async () => {
+      for (const status of [200, 201, 202, 203, 206, 299]) {
+        expect(await read('record', new HttpResponse({ status, body: { isFound: true } }))).toStrictEqual(
+          new api.CasesRequestDetail({ isFound: true }),
+        );
+        // one that is no JSON has no value
+        const answer = new HttpErrorResponse({ status, error: { text: 'Created' } });
+        expect(await read('record', answer)).toStrictEqual(new api.CasesRequestDetail());
+        expect(await read('list', answer)).toBeNull();
+      }
+      for (const kind of kinds) expect(await read(kind, new HttpResponse({ status: 204 }))).toBeNull();
     });
 
     it('that is a web page as none', async () => {
@@ -231,10 +238,6 @@ describe('the clients', () => {
       // an empty one is an answer, as that to a deletion
       for (const kind of ['plain', 'nothing'] as const)
         expect(await read(kind, new HttpResponse({ status: 200, headers }))).toBeNull();
-    });
-
-    it('of status 204 as null', async () => {
-      for (const kind of kinds) expect(await read(kind, new HttpResponse({ status: 204 }))).toBeNull();
     });
 
     it.each([
@@ -263,13 +266,12 @@ describe('the clients', () => {
         expect(error).toMatchObject({ message, status: 400, response: '' });
       }
       const headers = new HttpHeaders({ 'X-Trace': '7' });
-      expect(await failure('record', new HttpResponse({ status: 201, body: { a: 1 }, headers }))).toMatchObject({
-        message: general,
-        status: 201,
-        response: '{"a":1}',
-        headers: { 'X-Trace': '7' },
-      });
-      expect(await failure('record', new HttpResponse({ status: 206, body: {} }))).toMatchObject({ status: 206 });
+      for (const status of [304, 503])
+        expect(await failure('record', new HttpErrorResponse({ status, headers }))).toMatchObject({
+          message: general,
+          status,
+          headers: { 'X-Trace': '7' },
+        });
       expect(await failure('list', new HttpErrorResponse({ status: 0 }))).toMatchObject({ status: 0, headers: {} });
     });
   });

@@ -9,7 +9,7 @@ import {
 import { inject, InjectionToken } from '@angular/core';
 import { catchError, defer, map, Observable, of, switchMap } from 'rxjs';
 import { settings } from '../../settings';
-import { bodyToText, throwException } from './api-exception';
+import { throwException } from './api-exception';
 import { isBlank, readRecordMap, RecordClass, RecordMap } from './record';
 
 /**
@@ -29,7 +29,7 @@ export const API_BASE_URL = new InjectionToken<string>('API_BASE_URL');
 /** Marks a call whose answer hardly changes. */
 export const LASTING = new HttpContextToken(() => false);
 
-/** How the body of a 200 answer becomes the operation's result. */
+/** How the body of an answer becomes the operation's result. */
 export interface Result<T> {
   readonly kind: 'record' | 'records' | 'recordMap' | 'list' | 'plain' | 'nothing' | 'file';
   /** The class of the records that the answer consists of. */
@@ -234,19 +234,18 @@ export function client<O extends Operations>(operations: O, own: ClientSettings 
 
     process(row: Operation, answer: Answer): Observable<unknown> {
       const headers = Object.fromEntries(answer.headers.keys().map((name) => [name, answer.headers.get(name) ?? '']));
-      // a body that is no JSON arrives as a failure with status 200: it is a body without a value
-      const body = answer instanceof HttpResponse ? answer.body : null;
-      const { kind } = row.result;
+      if (answer.status < 200 || answer.status > 299) {
+        const message = row.badRequest && answer.status === 400 ? 'BadRequest' : FAILED;
+        return throwException(message, answer.status, '', headers);
+      }
       if (answer.status === 204 && !row.result.isNeeded) return of(null);
       // a gateway or a hotel's portal has answered in place of the back office
-      if (answer.status < 300 && isWebPage(answer)) return throwException(FAILED, 0, '', {});
-      if (kind === 'file' && (answer.status === 200 || answer.status === 206))
+      if (isWebPage(answer)) return throwException(FAILED, 0, '', {});
+      // a body that is no JSON arrives as a failure, with this status: it is a body without a value
+      const body = answer instanceof HttpResponse ? answer.body : null;
+      if (row.result.kind === 'file')
         return of({ fileName: fileName(headers), data: body, status: answer.status, headers });
-      if (answer.status === 200) return of(body).pipe(map((value) => row.result.read(value || null)));
-      const message = row.badRequest && answer.status === 400 ? 'BadRequest' : FAILED;
-      return bodyToText(kind === 'file' ? null : body).pipe(
-        switchMap((text) => throwException(message, answer.status, text, headers)),
-      );
+      return of(body).pipe(map((value) => row.result.read(value || null)));
     }
   }
 

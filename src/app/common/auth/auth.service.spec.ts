@@ -9,6 +9,7 @@ import { DialogResult } from '../dialog/dialog-data';
 import { DialogService } from '../dialog/dialog.service';
 import { HistoryService } from '../navigation/history.service';
 import { AuthService } from './auth.service';
+import { ProviderSession } from './provider-session';
 import { TranslateService } from '@ngx-translate/core';
 
 const HOUR = 3_600_000;
@@ -19,7 +20,9 @@ describe('AuthService', () => {
   let providerPage: Subject<PageEvent>;
   const openNextPage = vi.fn();
   const history = { restart: vi.fn(), returnTo: vi.fn(async (address: string) => openNextPage(address)) };
-  const open = vi.fn(() => ({ events: providerPage, close: vi.fn() }));
+  const close = vi.fn();
+  const open = vi.fn(() => ({ events: providerPage, close }));
+  const browser = { open, needsTap: false };
   const dialogs = {
     explains: false,
     isOpen: vi.fn(async () => false),
@@ -34,6 +37,7 @@ describe('AuthService', () => {
     vi.useFakeTimers();
     vi.clearAllMocks();
     localStorage.clear();
+    browser.needsTap = false;
     record = new Subject();
     providerPage = new Subject();
     TestBed.configureTestingModule({
@@ -47,7 +51,7 @@ describe('AuthService', () => {
               of(new TokenResult({ access_Token: 'T', token_Type: 'Bearer', expires_In: 3600 })),
           },
         },
-        { provide: BrowserService, useValue: { open } },
+        { provide: BrowserService, useValue: browser },
         { provide: HistoryService, useValue: history },
         { provide: DialogService, useValue: dialogs },
         { provide: TranslateService, useValue: { instant: (key: string) => `text of ${key}` } },
@@ -128,9 +132,11 @@ describe('AuthService', () => {
   });
 
   it('ends an expired sign-in at once, and forgets what is none', () => {
+    browser.needsTap = true;
+    TestBed.inject(ProviderSession).begin();
     restart(new Date(Date.now() - HOUR));
     vi.advanceTimersByTime(0);
-    expect(auth.isAuth.value).toBe(false);
+    expect([auth.isAuth.value, open.mock.calls]).toEqual([false, [[expect.any(String), { hidden: true }]]]);
     for (const stored of ['no record', '{}', '{"accessToken":"T","tokenType":"Bearer"}', 'null']) {
       localStorage.setItem('velmo_key', stored);
       auth.autoLogin();
@@ -170,6 +176,26 @@ describe('AuthService', () => {
     expect(isCovered).toBe(true);
     vi.advanceTimersByTime(10_000);
     expect(isCovered).toBe(false);
+  });
+
+  it.each<[string, boolean, boolean, PageEvent['type'], object[], boolean]>([
+    ['in a window, at a press', true, true, 'loadstart', [['authstate.html']], false],
+    ['in a window, and asks again when it was closed', true, true, 'exit', [['authstate.html']], true],
+    ['out of sight without a press, if that may do', true, false, 'loadstart', [['portal', { hidden: true }]], true],
+    ['not for whoever came with a password', false, true, 'exit', [], false],
+  ])('has a browser end the sign-in at the provider %s', async (_, knows, isPressed, type, opened, isLeft) => {
+    browser.needsTap = true;
+    auth.handleAuthentication('T', 'Bearer', 3600);
+    if (knows) TestBed.inject(ProviderSession).begin();
+    auth.logout({ isPressed });
+    expect([auth.isAuth.value, isCovered]).toEqual([false, false]);
+    providerPage.next({ type, url: settings.identityProvider.portal });
+    await vi.advanceTimersByTimeAsync(0);
+    const [[address, ...options] = [''] as string[]] = open.mock.calls as unknown[][];
+    const returnTo = new URLSearchParams(String(address).split('?')[1]).get('redirect_uri')?.split('/')[3];
+    expect(returnTo ? [[returnTo, ...options]] : []).toEqual(opened);
+    expect(close.mock.calls.length > 0).toBe(type === 'loadstart');
+    expect(dialogs.open).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ confirm: isLeft }));
   });
 
   it('asks again for a record that could not be read', async () => {
@@ -277,6 +303,12 @@ describe('AuthService', () => {
       await signIn();
       auth.logout();
       expect(localStorage.getItem('runOut')).toBeNull();
+      // whoever cannot be told from the last one, and lets it be
+      await signIn();
+      auth.handleAuthentication('U', 'Bearer', 3600);
+      record.error(new Error('no connection'));
+      await vi.advanceTimersByTimeAsync(0);
+      expect([localStorage.getItem('velmo_key'), localStorage.getItem('runOut')]).toEqual([null, null]);
     });
 
     it.each([

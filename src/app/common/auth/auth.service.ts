@@ -6,7 +6,6 @@ import {
   catchError,
   defer,
   filter,
-  finalize,
   firstValueFrom,
   fromEvent,
   merge,
@@ -14,19 +13,19 @@ import {
   of,
   skip,
   Subject,
-  take,
   takeUntil,
   tap,
   throwError,
   timer,
 } from 'rxjs';
 import { AccountOrContactInfo, AuthClient, AuthUaePassTokenRequest, TokenResult } from '../../api/auth';
-import { BrowserService } from '../../device/browser.service';
 import { environment, settings } from '../../settings';
 import { CommonService } from '../common.service';
+import { DialogData, DialogResult } from '../dialog/dialog-data';
 import { DialogService } from '../dialog/dialog.service';
 import { HistoryService } from '../navigation/history.service';
 import { endActivity } from './inactivity';
+import { ProviderSession } from './provider-session';
 import { UserRole } from './user-role';
 
 export interface UserToken {
@@ -35,13 +34,11 @@ export interface UserToken {
   expirationDate: Date;
 }
 
-const { root: providerRoot, clientId, portal, apiServer } = settings.identityProvider;
+const { clientId, apiServer } = settings.identityProvider;
 const MUST_LOGIN = 'forms.validations.mustLogin';
 /** Where a sign-in that has run out leaves its end behind, by which the other windows know it. */
 const RUN_OUT = 'runOut';
 const LONGEST_TIMER = 2 ** 31 - 1;
-/** How long the provider's page may take to end its sign-in. */
-const PATIENCE = 8_000;
 /** The pages on the way into an account. */
 export const DOORS = /^\/(sign-in|sign-in-uaepass|authstate|register|forget-password)(?![\w-])/;
 
@@ -50,7 +47,7 @@ export const DOORS = /^\/(sign-in|sign-in-uaepass|authstate|register|forget-pass
 export class AuthService {
   private readonly authClient = inject(AuthClient);
   private readonly commonService = inject(CommonService);
-  private readonly browser = inject(BrowserService);
+  private readonly provider = inject(ProviderSession);
   private readonly dialogs = inject(DialogService);
   private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
@@ -108,7 +105,10 @@ export class AuthService {
   /** Restores a stored sign-in; one that is outdated, or stored in another form, is removed without a word. */
   autoLogin() {
     const { stored } = this;
-    if (!stored || stored.expirationDate.getTime() <= Date.now()) return this.discard(stored);
+    if (!stored || stored.expirationDate.getTime() <= Date.now()) {
+      if (stored && this.provider.isLeft) this.provider.end(false);
+      return this.discard(stored);
+    }
     this.restore(stored);
     this.setUserContact();
   }
@@ -148,7 +148,7 @@ export class AuthService {
     if (this.isShared) return false;
     if (stored) this.adopt(stored);
     else if (this.commonService.getLocalStorage(RUN_OUT) === endOf(user.value)) return false;
-    else this.leave();
+    else this.leave().then(() => this.tellEnd(this.provider.isLeft));
     return true;
   }
 
@@ -194,23 +194,26 @@ export class AuthService {
   }
 
   /** Ends what the person has open, in every window; without a sign-in, only in this one. */
-  logout() {
+  logout({ isPressed = true } = {}) {
     if (this.user.value) {
       if (this.isShared) endActivity();
       this.commonService.removeLocalStorageKey(RUN_OUT);
     }
-    this.end();
+    this.end(isPressed);
   }
 
   /** Ends what he has open in this window only. */
   private giveUp() {
     if (this.isShared) this.discard(this.user.value);
-    this.end();
+    this.end(false);
   }
 
-  private end() {
-    this.leave();
-    this.UAEPassLogout();
+  private async end(isPressed: boolean) {
+    const home = this.leave();
+    // a window opens in the press itself
+    const isLeft = this.UAEPassLogout(isPressed);
+    await home;
+    this.tellEnd(await isLeft);
   }
 
   /** Ends the sign-in and the session on this device, and leads home. */
@@ -223,12 +226,26 @@ export class AuthService {
     this.isAuth.next(false);
     this.lapsed = this.hasFormer = false;
     await Promise.all([this.endSession(), this.commonService.openNextPage('/home')]);
+  }
+
+  /** Tells that the person is signed out. Where the identity provider may still know him, he can end that too. */
+  private async tellEnd(isLeft: boolean) {
+    if (this.user.value) return;
     const keys = [
       'forms.notifications.submit.SuccessfullyLoggedOutTitle',
-      'forms.notifications.submit.SuccessfullyLoggedOutDetails',
+      isLeft ? 'uaepass.message.may-be-left' : 'forms.notifications.submit.SuccessfullyLoggedOutDetails',
     ];
     const [title, message] = keys.map((key) => this.translate.instant(key) as string);
-    if (title !== keys[0] && message !== keys[1]) this.showDialog({ title, message });
+    if (title === keys[0] || message === keys[1]) return;
+    const answer = await this.showDialog({ title, message, confirm: isLeft });
+    if (isLeft && answer) this.tellEnd(await this.provider.endInSight());
+  }
+
+  /** Whether the person comes back from a sign-out at the identity provider. He hears of it. */
+  isBackFromSignOut(): boolean {
+    const isBack = this.provider.comeBack();
+    if (isBack) this.tellEnd(false);
+    return isBack;
   }
 
   /** Gives up everything that the person has opened or begun. */
@@ -275,26 +292,16 @@ export class AuthService {
     if (!DOORS.test(url)) await this.commonService.openNextPage('/sign-in', { Source: url });
   }
 
-  /** Ends the sign-in at the identity provider too, out of sight. */
-  UAEPassLogout() {
-    this.commonService.covered(this.endProviderSession(portal)).subscribe();
+  /** Ends the sign-in at the identity provider too. Answers whether it may have been left. */
+  UAEPassLogout(isPressed = false): Promise<boolean> {
+    this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
+    return this.provider.end(isPressed);
   }
 
   /** Ends a sign-in at the provider that was left half-way; the person stays on the sign-in page. */
   UAEPassLogoutSiginPage() {
-    this.endProviderSession(apiServer).subscribe();
-  }
-
-  private endProviderSession(returnTo: string): Observable<unknown> {
     this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
-    const address = `${providerRoot}/idshub/logout?redirect_uri=${encodeURIComponent(returnTo)}`;
-    const page = this.browser.open(address, { hidden: true });
-    return page.events.pipe(
-      filter(({ type, url }) => type !== 'loadstart' || url.startsWith(returnTo)),
-      take(1),
-      takeUntil(timer(PATIENCE)),
-      finalize(() => page.close()),
-    );
+    this.provider.endHidden(apiServer).subscribe();
   }
 
   /** Asks the back office for the app's token of a person whom the identity provider has named. */
@@ -339,7 +346,7 @@ export class AuthService {
     for (let tells = false; !account && former && this.token === token; tells = true) {
       const goesOn = !tells || (await this.dialogs.explain('generic-error.text', { confirm: true }));
       if (goesOn) account = await read();
-      else if (this.token === token) this.giveUp();
+      else if (this.token === token) this.logout();
     }
     if (!token || this.token !== token) return undefined;
     const isAnother = this.hasFormer && !(former && isSamePerson(former, account));
@@ -398,10 +405,11 @@ export class AuthService {
     return !role || !!roles?.some((code) => String(code) === String(role));
   }
 
-  async showDialog(data: { title: string; message: string }) {
-    if (await this.dialogs.isOpen()) return;
-    await this.dialogs.open(data);
+  async showDialog(data: DialogData): Promise<DialogResult> {
+    if (await this.dialogs.isOpen()) return undefined;
+    const answer = await this.dialogs.open(data);
     this.commonService.openNextPage('/home');
+    return answer;
   }
 }
 

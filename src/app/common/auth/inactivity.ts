@@ -1,6 +1,8 @@
 import { defer, filter, fromEvent, merge, Observable, repeat, take, tap, timer } from 'rxjs';
 import { storage } from '../storage';
 
+export const FIFTEEN_MINUTES = 900_000;
+
 const SIGNS_OF_LIFE = ['click', 'mousemove', 'mouseenter', 'keydown', 'scroll', 'touchstart'];
 /** Where all windows of the app keep the moment of the last sign of life, and how exactly. */
 const KEY = 'lastActive';

@@ -37,7 +37,7 @@ export class DialogService {
   }
 
   /** Reports a failure under the title "Error", unless its reason is being told already. */
-  async error(message = 'forms.notifications.submit.errorMessageDetails'): Promise<DialogResult> {
+  async error(message = 'generic-error.text'): Promise<DialogResult> {
     return this.explains ? undefined : this.fail(message);
   }
 

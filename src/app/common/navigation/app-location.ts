@@ -58,6 +58,11 @@ export class AppLocation extends HashLocationStrategy {
     return this.places.get(this.depth - 1)?.address;
   }
 
+  /** The browser is at another place than the page on show, or still on its way back from there. */
+  get isElsewhere(): boolean {
+    return this.depth !== this.shown.depth;
+  }
+
   has(place: Place): boolean {
     return this.places.get(place.depth) === place;
   }

@@ -21,7 +21,7 @@ export class Load<T, Args extends unknown[] = []> {
   /** A question has come to its end, with an answer or without. */
   readonly settled = signal(false);
 
-  private last?: Args;
+  protected last?: Args;
   private running = Subscription.EMPTY;
   /** The question that has found no answer yet. */
   private open?: Args;
@@ -67,7 +67,7 @@ export class Load<T, Args extends unknown[] = []> {
       complete: () => this.end(),
       error: () => {
         this.end();
-        this.open = args;
+        this.open = this.last;
         this.failed.set(true);
         this.whenFailed?.();
         if (this.isPressed && this.answer() !== undefined) this.tellFailure?.();
@@ -103,7 +103,7 @@ export class Load<T, Args extends unknown[] = []> {
     if (this.open && !this.loading()) this.ask(...this.open);
   }
 
-  private end() {
+  protected end() {
     this.open = undefined;
     this.settled.set(true);
     this.loading.set(false);
@@ -134,6 +134,12 @@ export class PagedLoad<T, Args extends unknown[] = []> extends Load<Page<T> | nu
     private readonly firstSize: number,
   ) {
     super(call, tellFailure);
+  }
+
+  /** Where another page was asked for in vain, whoever returns goes on with the one on show. */
+  protected override end() {
+    super.end();
+    this.last = this.question() ?? this.last;
   }
 }
 

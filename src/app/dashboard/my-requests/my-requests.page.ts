@@ -21,8 +21,11 @@ import { RequestRowComponent } from '../shared/request-row.component';
 
 const PAGE_SIZE = 10;
 
-/** Why a code is not taken, below "forms.notifications.submit". */
-const CODE_ERRORS: Record<string, string> = { '4': 'OTPExpired', '5': 'wrongOTPExpired' };
+/** Why a code is not taken. */
+const CODE_ERRORS: Record<string, string> = {
+  '4': 'forms.notifications.submit.OTPExpired',
+  '5': 'forms.notifications.submit.wrongOTPExpired',
+};
 
 /** The number is asked for once the service is chosen. */
 const MyRequestsSchema = (): Definition => [
@@ -96,14 +99,13 @@ export class MyRequestsPage extends DataPage {
         RequestEntityName: serviceType.requestEntityName,
       }),
     );
-    if (!sent) return;
     if (!isAccepted(sent)) return void this.dialogs.error();
     const otp = await this.dialogs.askForCode();
     if (!otp) return;
 
     this.proof = { otp, mobileNumber };
     const found = await this.commonService.send(this.lookUp(1));
-    if (found === undefined) return void this.giveUp('errorMessageDetails');
+    if (found === undefined) return void this.giveUp();
     if (this.refuses(found)) return;
     this.show(found);
     this.announcer.tell(found);
@@ -122,6 +124,7 @@ export class MyRequestsPage extends DataPage {
 
   private show(found: SubmittedRequestsPage | null | undefined) {
     this.services.stop();
+    this.services.serve(1);
     this.services.answer.set(found);
   }
 
@@ -137,8 +140,8 @@ export class MyRequestsPage extends DataPage {
     return !!error;
   }
 
-  private async giveUp(message: string) {
-    await this.dialogs.error(`forms.notifications.submit.${message}`);
+  private async giveUp(message?: string) {
+    await this.dialogs.error(message);
     this.commonService.openNextPage('/home');
   }
 }

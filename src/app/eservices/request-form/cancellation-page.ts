@@ -48,8 +48,9 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     return of(null);
   }
 
-  /** A permit whose cancellation still waits for its approval cannot be cancelled again. */
+  /** A permit whose cancellation still waits for its approval cannot be cancelled again. Who corrects that one may. */
   protected override check({ id }: Stored) {
+    if (this.mode() !== 'cancel') return of(undefined);
     const pending = { message: 'errorMessageNotApproved' };
     return this.onFile(id!).pipe(map((answer) => (answer?.isFound && !answer.isCancelApproved ? pending : undefined)));
   }

@@ -43,7 +43,7 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
     );
     const answer = await this.ask(this.commonService.covered(question));
     const texts = 'forms.notifications.submit';
-    if (answer === undefined) return;
+    if (answer === undefined) return this.commonService.tellFailure();
     if (answer?.mosqueIsAvailable) this.dialogs.error(`${texts}.errorMessageDetailsBookingError`);
     else this.dialogs.message(`${texts}.successMosqueAvailableTitle`, `${texts}.successMosqueAvailableDetails`);
   }

@@ -40,11 +40,14 @@ export function offerChoices(
   const formService = inject(FormService);
   let former: string | undefined;
   const ask = (holder: string) => {
-    const options = formService.getField(key, page.fields())?.props?.options as OptionItem[] | undefined;
-    const isNamed = options?.length || [page.model()[key] ?? []].flat().every(({ label }) => label);
+    const { props = {} } = formService.getField(key, page.fields()) ?? {};
+    const options = (props.options ?? []) as OptionItem[];
+    const choice = page.model()[key];
+    const isNamed = options.length || [choice ?? []].flat().every(({ label }) => label);
     // nothing can be picked there: the list only names what the record does not
     if (page.isLocked() && isNamed) return EMPTY;
-    formService.setDropdownValue(page.fields(), key, (holder === former && options) || []);
+    props.options = holder === former ? options : [];
+    if (!valueOf(choice)) props['held'] = undefined;
     former = holder;
     const question = read(holder);
     // whoever opens the field before the answer has come, or after none has come, asks anew

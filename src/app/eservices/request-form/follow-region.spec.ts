@@ -28,9 +28,11 @@ describe('followRegion', () => {
     fill: (values: Model) => page.model.update((model) => ({ ...model, ...values })),
   };
 
-  const draw = (model: Model) => {
+  const draw = (model: Model, held?: OptionItem) => {
     page.model.set(model);
-    page.fields.set([row([picker('region', ''), pickList('mosque', ''), text('type', '')])]);
+    const mosque = pickList('mosque', '');
+    mosque.props!['held'] = held;
+    page.fields.set([row([picker('region', ''), mosque, text('type', '')])]);
     TestBed.tick();
   };
   const field = (key: string) => TestBed.inject(FormService).getField(key, page.fields()) as FormField;
@@ -59,6 +61,17 @@ describe('followRegion', () => {
       draw({ region: 'marsa', mosque: noor });
       expect(page.model()).toMatchObject({ mosque: noor, type: 'Friday mosque' });
     }
+  });
+
+  it('offers the mosque of a stored request though its region has lost it, until another region is chosen', () => {
+    lookups.getMosquesByRegionId.mockReturnValueOnce(throwError(() => new Error()));
+    draw({ region: 'marsa', mosque: salam }, salam);
+    expect(offered()).toEqual([salam]);
+    TestBed.inject(TranslateService).use('ar');
+    TestBed.tick();
+    expect(offered()).toEqual([noor, salam]);
+    choose('region', 'waha');
+    expect(offered()).toEqual([noor]);
   });
 
   it('reads a list for a preview only when the request does not name its mosque', () => {

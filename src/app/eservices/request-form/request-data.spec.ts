@@ -14,7 +14,7 @@ import {
   whole,
 } from '../../forms/definition';
 import { AttachmentEntry } from '../../forms/form.service';
-import { bodyOf, fileFieldsOf, modelOf } from './request-data';
+import { bodyOf, fileFieldsOf, modelOf, withoutPassedDays } from './request-data';
 
 const jordan = new OptionItem({ value: 7, label: 'Jordan' });
 const file = (guid: string, uploaded = false): AttachmentEntry => ({ name: guid, guid, downloadUrl: guid, uploaded });
@@ -79,4 +79,30 @@ it('shows a stored request as its fields hold it', () => {
     born: born.toISOString(),
     documents,
   });
+});
+
+it('asks anew for the days that have passed, but only where a field is open and looks ahead', () => {
+  const inDays = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString();
+  const [lastYear, today, tomorrow] = [inDays(-365), inDays(0), inDays(1)];
+  const definition = (): Definition => [
+    row([
+      dateField('start', '', { minDate: tomorrow }),
+      dateField('end', '', { minDate: (_, { start }) => start }),
+      dateField('early', '', { minDate: tomorrow, validators: ['checkIfDateTenDaysIsValid'] }),
+      dateField('use', ''),
+      dateField('issued', '', { minDate: inDays(-100), maxDate: today }),
+      timeField('from', ''),
+      dateField('locked', '', { disabled: ({ modify }) => modify }),
+    ]),
+  ];
+  const held = (day: string) =>
+    Object.fromEntries(['start', 'end', 'early', 'use', 'issued', 'from', 'locked'].map((key) => [key, day]));
+  const kept = (day: string) =>
+    Object.entries(withoutPassedDays(definition(), held(day), { modify: true }))
+      .filter(([, value]) => value)
+      .map(([key]) => key);
+  expect(kept(lastYear)).toEqual(['issued', 'from', 'locked']);
+  expect(kept(today)).toEqual(['end', 'use', 'issued', 'from', 'locked']);
+  expect(kept(tomorrow)).toEqual(['start', 'end', 'use', 'issued', 'from', 'locked']);
+  expect(kept(inDays(10))).toHaveLength(7);
 });

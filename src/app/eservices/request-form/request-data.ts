@@ -1,8 +1,10 @@
 import { noonOf } from '../../api/core/clock';
 import { inEnglishDigits } from '../../common/entries';
 import { ChoiceLists, renamed, valueOf } from '../../forms/choice-lists.service';
-import { DataField, Definition, fieldsOf, Model } from '../../forms/definition';
+import { firstDay } from '../../forms/dates';
+import { DataField, Definition, fieldsOf, FormField, FormState, Model } from '../../forms/definition';
 import { AttachmentEntry, identifiersOf } from '../../forms/form.service';
+import { passes } from '../../forms/validators';
 import type { StoredRequest } from './request-declaration';
 
 /** The attachments of a request, in the order in which they are sent: that of the form unless a field names its place. */
@@ -49,6 +51,28 @@ export function modelOf(definition: Definition, stored: StoredRequest): Model {
   for (const { key, type } of fieldsOf(definition)) {
     if (type === 'picker' || type === 'radiobtn') model[key] = valueOf(model[key]);
     if (type === 'calendar') model[key] = model[key]?.toISOString();
+  }
+  return model;
+}
+
+/** What an option of a field comes to, where it depends on the form. */
+function optionOf({ expressions, props }: DataField, name: string, model: Model, formState: FormState): unknown {
+  const condition = expressions?.[`props.${name}`] as ((of: FormField) => unknown) | undefined;
+  return condition ? condition({ model, options: { formState } }) : props[name];
+}
+
+/**
+ * The model of a stored request that is sent again, without the days that have passed by now: its fields ask for them
+ * anew. Fields that are locked, or that reach back into the past, keep what they hold.
+ */
+export function withoutPassedDays(definition: Definition, stored: Model, state: FormState): Model {
+  const model = { ...stored };
+  for (const field of fieldsOf(definition)) {
+    const { key, type, props } = field;
+    if (type !== 'calendar' || props['timeOnly'] || !model[key] || optionOf(field, 'disabled', model, state)) continue;
+    const first = noonOf(firstDay(optionOf(field, 'minDate', model, state)));
+    const isTaken = noonOf(model[key]) >= first && passes(field, model[key]);
+    if (!isTaken && first >= noonOf(new Date())) model[key] = undefined;
   }
   return model;
 }

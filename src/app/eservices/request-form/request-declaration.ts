@@ -30,6 +30,9 @@ export interface Reason {
   leadsTo?: string;
 }
 
+/** The back office cannot be asked. */
+export const unanswered: Reason = { message: 'generic-error.text' };
+
 /** Why nothing can be sent about a request or permit that was found; the first reason that holds is shown. */
 export interface Refusal<Stored> extends Reason {
   when(stored: Stored): unknown;
@@ -86,7 +89,7 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
   books?: true;
   /** Reminds the person that the department does not answer for wrong information. */
   disclaims?: true;
-  /** What the department writes about a request is not shown on this page. */
+  /** What the department writes about a request is shown here only when the request has come back. */
   hidesComment?: true;
   /** The account is read anew, as it may have changed since the sign-in. */
   rereadsAccount?: true;

@@ -176,6 +176,18 @@ describe('RequestPage', () => {
     },
   );
 
+  it('keeps a choice of a returned request on offer that was taken off its list', async () => {
+    const morocco = { value: 9, label: 'Morocco' };
+    client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, country: morocco } as Stored));
+    const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
+    const offered = () => page.fields()[0].fieldGroup![2].props!.options;
+    expect(offered()).toEqual([{ value: 7, label: 'Jordan' }, morocco]);
+    language = 'ar';
+    TestBed.inject(TranslateService).use('ar');
+    await settled();
+    expect(offered()).toEqual([{ value: 7, label: 'الأردن' }, morocco]);
+  });
+
   it('takes the values of an account away when it signs out, but not what was typed', async () => {
     const page = await open();
     page.fill({ city: 'Karsa' });
@@ -288,14 +300,14 @@ describe('RequestPage', () => {
       [of({ isFound: false }), 'invalidPermitRequestNumber'],
       [of({ isFound: true, isCanceled: true }), 'errorMessageWasCanceled'],
       [of({ isFound: true }), 'errorMessageNotApproved'],
-      [failure, 'errorMessageDetails'],
-      [of({ isFound: true, isApproved: true }), 'errorMessageDetails'],
+      [failure, 'generic-error.text'],
+      [of({ isFound: true, isApproved: true }), 'generic-error.text'],
     ];
     for (const [answer, reason] of refused) {
       client.getRequest.mockReturnValueOnce(answer);
       page.fill({ permitNumber: 'P-1' });
       await page.submit();
-      expect(dialogs.error).toHaveBeenLastCalledWith(`forms.notifications.submit.${reason}`);
+      expect(dialogs.error).toHaveBeenLastCalledWith(expect.stringMatching(`${reason}$`));
       expect(page.model()['permitNumber']).toBe('P-1');
     }
 

@@ -3,8 +3,7 @@ import { FormGroup } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
 import { catchError, defer, from, NEVER, Observable, of, skip, tap } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
-import { DocumentsClient } from '../../api/documents';
-import { CreateResult, DocumentType, isAccepted, OptionItem, UpdateResult } from '../../api/shared';
+import { CreateResult, isAccepted, OptionItem, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
@@ -12,26 +11,18 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { HistoryService } from '../../common/navigation/history.service';
 import { DataPage } from '../../common/page/data-page';
-import { ChoiceLists, ChoiceListService, ListSource, valueOf } from '../../forms/choice-lists.service';
+import { ChoiceListService, valueOf } from '../../forms/choice-lists.service';
 import { todayText } from '../../forms/dates';
-import {
-  chosen,
-  Definition,
-  FormField,
-  FormState,
-  Model,
-  row,
-  text,
-  fieldsOf,
-  sourcesOf,
-} from '../../forms/definition';
+import { Definition, fieldsOf, FormField, FormState, Model, row, text } from '../../forms/definition';
 import { AttachmentEntry, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
-import { bodyOf, fileFieldsOf, modelOf, reworded } from './request-data';
-import { Mode, Reason, RequestDeclaration, SendingClient, StoredRequest } from './request-declaration';
+import { Offers } from './offers';
+import { bodyOf, fileFieldsOf, modelOf, reworded, withoutPassedDays } from './request-data';
+import { Mode, Reason, RequestDeclaration, SendingClient, StoredRequest, unanswered } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
 import type { RowList } from './row-list';
 import { ServiceTerms } from './service-terms';
+import { ToldValues } from './told-values';
 
 const SUBMIT = 'forms.notifications.submit';
 /** The requests that begin with a permit. */
@@ -59,7 +50,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected readonly dialogs = inject(DialogService);
   protected readonly auth = inject(AuthService);
   protected readonly choiceLists = inject(ChoiceListService);
-  private readonly documents = inject(DocumentsClient);
   private readonly survey = inject(HappinessMeterService);
   private readonly history = inject(HistoryService);
   protected readonly route = inject(ActivatedRoute);
@@ -68,8 +58,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   protected readonly successTitle: string = 'successMessageTitle';
   readonly searchButton: string = 'forms.buttons.search.label';
-  /** Says that a request or permit could not be read. */
-  protected readonly unread: string = 'errorMessageDetails';
   /** What the page is for when its address names no other mode. */
   protected readonly firstMode: Mode = 'new';
   readonly mode = signal<Mode>('new');
@@ -106,15 +94,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private objecting?: Promise<Reason | undefined>;
   /** The correction, or the completion, has been sent. */
   private isDone = false;
-  private reading?: Promise<void>;
-  private lists: ChoiceLists = {};
-  private kinds: DocumentType[] = [];
+  private readonly offers = new Offers(this);
   private readonly termsRead = this.loads(() =>
     this.terms.ask(this.request.terms!).pipe(tap((texts) => this.terms.texts.set(texts ?? []))),
   );
-  private prefilled: Model = {};
-  /** The day on which the form was drawn, or last told what time it is. */
-  private day = '';
+  private told = new ToldValues();
 
   // --- the steps in which pages may differ
 
@@ -231,6 +215,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.phase() === 'search' ? !this.isLocked() : this.canSend();
   }
 
+  /** What the department writes about the request. */
+  comment(): string | undefined {
+    const isReturned = this.route.snapshot.params['type'] === 'update';
+    return isReturned || !this.request.hidesComment ? this.model()['reviewComment'] : undefined;
+  }
+
   /** Whether a way back stands below the form. */
   canLeave(): boolean {
     return this.phase() === 'search' || this.canSend() || this.mode() === 'correction';
@@ -272,7 +262,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected modeOf(type?: string, number?: string): Mode {
     const { titles, slugs } = this.request;
     if (number && type === 'update' && titles.correction) return 'correction';
-    if (number && type === 'preview' && titles.preview) return 'preview';
+    if (number && titles.preview) return 'preview';
     if (type && type === slugs?.modify) return 'modify';
     if (type && type === slugs?.renew) return 'renew';
     return this.firstMode;
@@ -323,8 +313,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** A question that fails is a reason too. */
   private reasonFrom(question: () => Observable<Reason | undefined>): Promise<Reason | undefined> {
-    const failed = () => of({ message: 'errorMessageDetails' });
-    const answer: Observable<Reason | undefined> = defer(question).pipe(catchError(failed));
+    const answer: Observable<Reason | undefined> = defer(question).pipe(catchError(() => of(unanswered)));
     return this.ask(answer);
   }
 
@@ -348,56 +337,19 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.mode() === 'preview' && !this.request.awaits;
   }
 
-  /** Ends with the newest lists: those that were asked for in an earlier language are dropped. */
   private readLists(): Promise<void> {
-    const { entityName, terms } = this.request;
-    const fields = this.define();
-    if (terms) this.termsRead.ask();
-    const isPlain = this.isPlainPreview();
-    const sources = { ...(!isPlain && sourcesOf(fields)), ...this.request.lists };
-    const reading: Promise<void> = Promise.all([
-      this.ask(this.choiceLists.load(sources, entityName)),
-      !isPlain && fileFieldsOf(fields).length
-        ? this.ask(this.documents.getDocumentConfiguration(entityName))
-        : undefined,
-    ]).then(([lists, kinds]) => {
-      if (this.reading !== reading) return this.reading;
-      this.lists = { ...this.lists, ...lists };
-      this.kinds = kinds ?? this.kinds;
-      return undefined;
-    });
-    return (this.reading = reading);
+    if (this.request.terms) this.termsRead.ask();
+    return this.offers.read(this.isPlainPreview() ? [] : this.define());
   }
 
   choicesOf(key: string): OptionItem[] | undefined {
-    return this.lists[key] ?? this.formService.getField(key, this.fields())?.props?.options;
+    return this.offers.lists[key] ?? this.formService.getField(key, this.fields())?.props?.options;
   }
 
-  /** A preview calls its choices what the records call them, and reads the lists of those that no record names. */
+  /** A preview calls its choices what the records call them. */
   private async nameChoices() {
-    const { entityName } = this.request;
-    const fields = this.fields();
-    const records: (Model | undefined)[] = [this.stored(), this.auth.contact.value?.contact];
-    const known: ChoiceLists = {};
-    const others: Record<string, ListSource> = {};
-    for (const [key, source] of Object.entries(sourcesOf(fields))) {
-      const names = records.flatMap((record) => record?.[key] ?? []).filter(({ label }) => label);
-      const list = this.lists[key] ?? names;
-      const isNamed = (held: unknown) => list.some(({ value }) => chosen(held, value!));
-      const held = [this.model()[key]].flat().filter((choice) => (valueOf(choice) ?? '') !== '');
-      if (held.every((choice) => choice.label || isNamed(choice))) known[key] = list;
-      else others[key] = source;
-    }
-    this.choiceLists.offer(fields, sourcesOf(fields), known, entityName);
-    const lists = await this.ask(this.choiceLists.load(others, entityName));
-    this.choiceLists.offer(fields, others, lists ?? {}, entityName);
+    await this.offers.name(this.fields(), this.model(), [this.stored(), this.auth.contact.value?.contact]);
     this.fill({});
-  }
-
-  private fillLists(fields: Definition) {
-    this.choiceLists.offer(fields, sourcesOf(fields), this.lists, this.request.entityName);
-    const keys = fieldsOf(fields).map(({ key }) => key);
-    this.formService.setFileUploadAttachmentConfigValues(fields, keys, this.kinds);
   }
 
   /** New words for what is on the page. What was typed, picked or attached stays. */
@@ -405,9 +357,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (this.isDone) return;
     if (this.opensStored() && !this.keepsEntries()) return this.start(this.readLists());
     await this.readLists();
-    this.fillLists(this.fields());
+    this.offers.fill(this.fields());
     this.prefillForm();
-    this.model.update((model) => reworded(model, this.lists));
+    this.model.update((model) => reworded(model, this.offers.lists));
   }
 
   // --- drawing
@@ -440,12 +392,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const { actionNeeded } = this.request;
     const fields = this.define();
     if (stored && this.showsNumber()) fields.unshift(row([this.numberField(true)]));
-    this.fillLists(fields);
+    const held: Model = { ...stored };
+    for (const { key, props } of fieldsOf(fields)) props['held'] = held[key];
+    this.offers.fill(fields);
     // a list that could not be read still names what is known
-    const told: Model = { ...this.auth.contact.value?.contact, ...stored };
+    const told: Model = { ...this.auth.contact.value?.contact, ...held };
     for (const { key, props } of fieldsOf(fields))
       if ((props['again'] || !props.options) && told[key]?.label) props.options = [told[key]];
-    this.show(fields, {
+    const model: Model = {
       ...Object.fromEntries(fileFieldsOf(fields).map(({ key }) => [key, this.filesOf(stored, key)])),
       ...(stored && modelOf(fields, stored)),
       ...(stored && this.showsNumber() && { permitNumber: this.numberOf(stored) }),
@@ -454,14 +408,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
         mainRequestId: stored?.id,
       }),
       ...(stored && this.fromStored(stored)),
-    });
+    };
+    this.show(fields, this.mode() === 'preview' ? model : withoutPassedDays(fields, model, this.stateOf()));
     this.phase.set('form');
-    this.prefilled = {};
+    this.told = new ToldValues();
     this.prefillForm();
   }
 
   private show(fields: Definition, model: Model) {
-    this.day = todayText();
     this.submitted.set(false);
     this.form.set(new FormGroup({}));
     this.state.set(this.stateOf());
@@ -492,7 +446,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       modify: mode === 'modify',
       cancelation: mode === 'cancel',
       anonymous: !this.auth.contact.value,
-      known: this.prefilled,
+      known: this.told.values,
     };
   }
 
@@ -502,27 +456,15 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (this.request.rereadsAccount && this.auth.isAuth.value) this.auth.setUserContact();
   }
 
-  /**
-   * Fills in what the account tells now, and what a new request begins with, and takes out what was told before, but for
-   * what the person has changed. An empty value never replaces what the form holds.
-   */
+  /** Fills in what the account tells now, and what a new request begins with. */
   protected prefillForm() {
     if (this.phase() !== 'form') return;
-    const model = this.model();
-    const isChanged = (key: string) =>
-      key in this.prefilled &&
-      (model[key] ?? undefined) !== undefined &&
-      valueOf(model[key]) !== valueOf(this.prefilled[key]);
-    const former = Object.keys(this.prefilled).filter((key) => !isChanged(key));
-    const told = Object.entries(this.told()).filter(([, value]) => (value ?? '') !== '');
-    const filled = told.filter(([key]) => !isChanged(key));
-    this.prefilled = Object.fromEntries(told);
-    this.fill({ ...Object.fromEntries(former.map((key) => [key, undefined])), ...Object.fromEntries(filled) });
+    this.fill(this.told.renew(this.tell(), this.model()));
     if (this.isPlainPreview()) this.nameChoices();
   }
 
   /** What the form says by itself: what day it is, what a new request begins with, and what the account tells. */
-  private told(): Model {
+  private tell(): Model {
     const account = this.auth.contact.value;
     const moments = fieldsOf(this.fields()).filter(({ props }) => props['now']);
     return {
@@ -533,24 +475,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     };
   }
 
-  /** A form that was opened yesterday tells the day, and the time, at which it is sent. */
-  private renewDay() {
-    const day = todayText();
-    if (day === this.day) return;
-    const begun = this.prefilled;
-    const isUnchanged = ([key]: [string, unknown]) => key in begun && this.model()[key] === begun[key];
-    const renewed = Object.fromEntries(Object.entries(this.told()).filter(isUnchanged));
-    this.prefilled = { ...begun, ...renewed };
-    this.fill(renewed);
-    this.day = day;
-  }
-
   // --- stored requests and permits
 
   /** Reads a request or permit. Where something is to be sent about it, looks for a reason against that. */
   private async find(number: string, kind: 'request' | 'permit'): Promise<Found<Stored>> {
     const stored = await this.ask(defer(() => this.read(number, kind)));
-    if (stored === undefined) return { refusal: { message: this.unread } };
+    if (stored === undefined) return { refusal: unanswered };
     if (!stored?.isFound) return { refusal: { message: 'invalidPermitRequestNumber' } };
     if (this.isLocked()) return { stored };
     const refusal = this.request.refusals?.find(
@@ -621,7 +551,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   protected async sendForm() {
-    this.renewDay();
+    if (this.told.areOld()) this.fill(this.told.renewDay(this.tell(), this.model()));
     const pending = this.rowLists.find(({ isPending }) => isPending);
     if (pending) return pending.add();
     this.submitted.set(this.tellsMissing());
@@ -667,11 +597,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.survey.openHappinessMeter(target, this.resends(), this.view()?.content());
   }
 
-  /** Whether a file is still on its way: the key of the message that says so. */
+  /** Whether a file has not arrived: the key of the message that says so. */
   protected uploading(): string | undefined {
     const kinds = fileFieldsOf(this.fields()).map(({ key }) => key);
-    const arrived = !kinds.length || this.formService.validateAttachments(kinds, this.model(), kinds);
-    return arrived ? undefined : 'forms.notifications.attachment.errorMessageTitle';
+    return kinds.length ? this.formService.filesObjection(kinds, this.model(), kinds) : undefined;
   }
 
   protected bodyOf(model: Model): Model {

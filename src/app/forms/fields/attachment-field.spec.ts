@@ -131,7 +131,7 @@ describe('Attachment fields', () => {
     await answer(first, '1');
     expect(entries()).toEqual([
       { name: 'a.pdf', guid: '1', downloadUrl: '/1', uploaded: false },
-      { name: 'LARGEST.PDF', guid: '', downloadUrl: '', uploaded: false },
+      { name: 'LARGEST.PDF', guid: '', downloadUrl: '', uploaded: false, failed: true },
       { name: 'c.pdf', guid: '3', downloadUrl: '/3', uploaded: false },
     ]);
     expect(common.showMessageBar).toHaveBeenCalledExactlyOnceWith('forms.validations.attachmentsTakesTime');

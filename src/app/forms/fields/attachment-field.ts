@@ -36,12 +36,10 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
 
   protected readonly entries = signal<AttachmentEntry[]>([]);
   protected readonly refused = signal<RefusedFile[]>([]);
-  /** The names of the files that did not arrive. */
-  protected readonly failed = signal<string[]>([]);
   /** The files that were sent since the field was drawn, by the names that they have here. */
   private readonly sent = new Map<string, File>();
   protected readonly news = computed(() => {
-    const sent = this.entries().filter(({ name }) => this.sent.has(name) && !this.failed().includes(name));
+    const sent = this.entries().filter(({ name, failed }) => this.sent.has(name) && !failed);
     const state = sent.some(({ guid }) => !guid) ? 'uploading' : 'uploaded';
     return sent.length ? this.translate.instant(`forms.notifications.attachment.${state}`) : '';
   });
@@ -52,7 +50,6 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
       .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyed))
       .subscribe((entries: AttachmentEntry[] | null) => {
         this.entries.set(entries ?? []);
-        this.failed.update((names) => names.filter((name) => this.holds(name)));
         if (!entries) this.refused.set([]);
       });
   }
@@ -105,8 +102,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
 
   /** A file that did not arrive gives way when it is chosen again. The phone may have given it a new time. */
   protected replaceFailed(file: File) {
-    const name = this.failed().find((failed) => isAlike(this.sent.get(failed)!, file));
-    if (name) this.write(this.entries().filter((entry) => entry.name !== name));
+    this.write(this.entries().filter(({ name, failed }) => !failed || !isAlike(this.sent.get(name), file)));
   }
 
   /** Sends a file, unless the field has it already. Of two files with one name the second gets a number. */
@@ -138,8 +134,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
       .subscribe({
         next: (result) => {
           if (!result?.documentId) return this.fail(name, shown);
-          const arrived = { guid: result.documentId, downloadUrl: result.documentUrl ?? '' };
-          this.write(this.entries().map((entry) => (entry.name === name ? { ...entry, ...arrived } : entry)));
+          this.change(name, { guid: result.documentId, downloadUrl: result.documentUrl ?? '' });
         },
         error: () => this.fail(name, shown),
       });
@@ -147,8 +142,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
 
   /** Whoever has gone on to another page finds the failure with the file when he comes back. */
   private fail(name: string, page: Place) {
-    this.failed.update((names) => [...names, name]);
-    if (this.location.shown === page)
+    this.change(name, { failed: true });
+    if (this.location.shown === page && !this.dialogs.explains)
       this.common.showMessageBar(this.translate.instant('forms.validations.attachmentsTakesTime'));
   }
 
@@ -160,13 +155,17 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig> impleme
     return this.entries().some((entry) => entry.name === name);
   }
 
+  private change(name: string, news: Partial<AttachmentEntry>) {
+    this.write(this.entries().map((entry) => (entry.name === name ? { ...entry, ...news } : entry)));
+  }
+
   private write(entries: AttachmentEntry[]) {
     this.formControl.setValue(entries);
     this.formControl.markAsDirty();
   }
 }
 
-const isAlike = (one: File, other: File) => one.name === other.name && one.size === other.size;
+const isAlike = (one: File | undefined, other: File) => one?.name === other.name && one.size === other.size;
 
 /** Whether a file was chosen twice. Phones give all photos one name. */
 export const isSameFile = (one: File, other: File) => isAlike(one, other) && one.lastModified === other.lastModified;

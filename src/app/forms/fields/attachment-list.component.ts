@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -16,9 +16,8 @@ import type { RefusedFile } from './attachment-field';
   template: `
     <p class="velmo-unseen" role="status">{{ news() }}</p>
     @for (file of files(); track file) {
-      @let hasFailed = failed().includes(file.name);
-      <div class="velmo-file" [class.is-failed]="hasFailed" [attr.aria-busy]="!file.guid && !hasFailed">
-        @if (hasFailed) {
+      <div class="velmo-file" [class.is-failed]="file.failed" [attr.aria-busy]="!file.guid && !file.failed">
+        @if (file.failed) {
           <ion-icon name="alert-circle" aria-hidden="true" />
         } @else if (file.guid) {
           <ion-icon name="checkmark-circle" aria-hidden="true" />
@@ -27,7 +26,7 @@ import type { RefusedFile } from './attachment-field';
         }
         <span class="velmo-grow">
           <bdi>{{ file.name }}</bdi>
-          @if (hasFailed) {
+          @if (file.failed) {
             <span class="velmo-state">{{ 'forms.validations.attachmentsTakesTime' | translate }}</span>
           } @else if (file.expDate) {
             <span class="velmo-state">
@@ -44,7 +43,7 @@ import type { RefusedFile } from './attachment-field';
             <ion-icon slot="icon-only" name="download-outline" aria-hidden="true" />
           </ion-button>
         }
-        @if (failed().length || (file.guid && !locked())) {
+        @if (hasFailures() || (file.guid && !locked())) {
           <ion-button
             fill="clear"
             [attr.aria-label]="('forms.buttons.delete.title' | translate) + ' ' + file.name"
@@ -87,8 +86,6 @@ export class AttachmentListComponent {
   protected readonly dateText = dateText;
 
   readonly files = input.required<AttachmentEntry[]>();
-  /** The names of the files that did not arrive. */
-  readonly failed = input.required<string[]>();
   readonly refused = input.required<RefusedFile[]>();
   /** The types that the field takes. */
   readonly allowed = input.required<string>();
@@ -98,6 +95,8 @@ export class AttachmentListComponent {
   readonly download = output<AttachmentEntry>();
   readonly remove = output<AttachmentEntry>();
   readonly dismiss = output<RefusedFile>();
+
+  protected readonly hasFailures = computed(() => this.files().some(({ failed }) => failed));
 
   constructor() {
     addIcons({ alertCircle, checkmarkCircle, closeOutline, downloadOutline, trashOutline });

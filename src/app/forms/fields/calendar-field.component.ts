@@ -4,7 +4,7 @@ import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { addIcons } from 'ionicons';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
 import { readMoment } from '../../api/core/clock';
-import { inYears } from '../dates';
+import { firstDay, inYears } from '../dates';
 import { FieldWords } from '../field-words.service';
 import { SheetsService } from '../sheets/sheets.service';
 import { FieldButtonDirective } from './field-control.directives';
@@ -44,7 +44,7 @@ export class CalendarFieldComponent extends FieldType<FieldTypeConfig> {
         ? { wheels: 'time' }
         : {
             wheels: pickerFormat && !pickerFormat.includes('DD') ? 'month-year' : 'date',
-            min: readMoment(minDate) ?? new Date(),
+            min: firstDay(minDate),
             max: readMoment(maxDate) ?? inYears(50),
           }),
     });

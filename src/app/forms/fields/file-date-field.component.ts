@@ -78,7 +78,6 @@ interface PendingFile {
     }
     <app-attachment-list
       [files]="entries()"
-      [failed]="failed()"
       [refused]="refused()"
       [allowed]="allowed.join(',')"
       [locked]="!!props.disabled"

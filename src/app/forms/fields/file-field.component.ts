@@ -29,7 +29,6 @@ import { FileChooserComponent } from './file-chooser.component';
     }
     <app-attachment-list
       [files]="entries()"
-      [failed]="failed()"
       [refused]="refused()"
       [allowed]="allowed.join(',')"
       [locked]="!!props.disabled"

@@ -141,7 +141,8 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.typed.next(address);
   }
 
-  protected async choose({ address, locate }: Suggestion) {
+  protected async choose({ address: name, locate }: Suggestion) {
+    const address = clean(name);
     this.setExcutionPlace(address);
     this.suggest([]);
     this.typed.next('');

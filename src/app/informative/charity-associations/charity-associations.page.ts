@@ -7,9 +7,9 @@ import {
 import { Facts, FactsComponent, linkTo, mail, phone } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { row, text } from '../../forms/definition';
-import { ListDeclaration, ListPage } from '../list-page/list-page';
-import { ListComponent } from '../list-page/list.component';
-import { RowDirective } from '../list-page/row.directive';
+import { FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
+import { ListComponent } from '../filtered-list/list.component';
+import { RowDirective } from '../filtered-list/row.directive';
 import { PictureComponent } from '../picture.component';
 import { SocialLinksComponent } from '../social-links.component';
 
@@ -42,7 +42,7 @@ const CHARITY = 266990000;
     </app-informative-page>
   `,
 })
-export class CharityAssociationsPage extends ListPage<Center> {
+export class CharityAssociationsPage extends FilteredListPage<Center> {
   private readonly client = inject(CentersClient);
 
   override readonly list: ListDeclaration<Center> = {

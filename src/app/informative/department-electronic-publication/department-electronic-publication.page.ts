@@ -7,9 +7,9 @@ import { CommonService } from '../../common/common.service';
 import { always, Facts, FactsComponent, stars } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { row, text } from '../../forms/definition';
-import { ListDeclaration, ListPage } from '../list-page/list-page';
-import { ListComponent } from '../list-page/list.component';
-import { RowDirective } from '../list-page/row.directive';
+import { FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
+import { ListComponent } from '../filtered-list/list.component';
+import { RowDirective } from '../filtered-list/row.directive';
 import { PictureComponent } from '../picture.component';
 
 /** The department's books. The back office counts how often each is opened and downloaded. */
@@ -53,7 +53,7 @@ import { PictureComponent } from '../picture.component';
   `,
   styles: 'ion-button { margin-block-start: var(--velmo-space-2); }',
 })
-export class DepartmentElectronicPublicationPage extends ListPage<ElectronicPublicationRecord> {
+export class DepartmentElectronicPublicationPage extends FilteredListPage<ElectronicPublicationRecord> {
   private readonly client = inject(ElectronicPublicationClient);
   private readonly commonService = inject(CommonService);
 

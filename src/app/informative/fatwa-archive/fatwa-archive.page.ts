@@ -11,9 +11,9 @@ import { Facts, FactsComponent, linkTo } from '../../common/page/facts.component
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { valueOf } from '../../forms/choice-lists.service';
 import { Model, pickList, row, text } from '../../forms/definition';
-import { ListDeclaration, ListPage } from '../list-page/list-page';
-import { ListComponent } from '../list-page/list.component';
-import { RowDirective } from '../list-page/row.directive';
+import { FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
+import { ListComponent } from '../filtered-list/list.component';
+import { RowDirective } from '../filtered-list/row.directive';
 
 /** The fatwas that the department has published. Its address may name a classification, which then is chosen already. */
 @Component({
@@ -27,7 +27,7 @@ import { RowDirective } from '../list-page/row.directive';
     </app-informative-page>
   `,
 })
-export class FatwaArchivePage extends ListPage<FatwaArchiveRecord> {
+export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
   private readonly client = inject(FatwaArchiveClient);
   private readonly lookups = inject(LookupsClient);
   private readonly commonService = inject(CommonService);

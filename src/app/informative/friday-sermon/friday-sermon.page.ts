@@ -9,9 +9,9 @@ import { StarsComponent } from '../../common/page/stars.component';
 import { optionSet } from '../../forms/choice-lists.service';
 import { inYears } from '../../forms/dates';
 import { dateField, picker, row, text } from '../../forms/definition';
-import { ListDeclaration, ListPage } from '../list-page/list-page';
-import { ListComponent } from '../list-page/list.component';
-import { RowDirective } from '../list-page/row.directive';
+import { FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
+import { ListComponent } from '../filtered-list/list.component';
+import { RowDirective } from '../filtered-list/row.directive';
 import { sermonIn } from './sermon';
 
 /** The Friday sermons, a card each. */
@@ -65,7 +65,7 @@ import { sermonIn } from './sermon';
     }
   `,
 })
-export class FridaySermonPage extends ListPage<FridayKhotbaRecord> {
+export class FridaySermonPage extends FilteredListPage<FridayKhotbaRecord> {
   private readonly client = inject(FridayKhotbaClient);
 
   private readonly dates = { minDate: inYears(-100), maxDate: inYears(100) };

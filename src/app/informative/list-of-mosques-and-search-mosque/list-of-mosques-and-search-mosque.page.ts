@@ -13,9 +13,9 @@ import { Load } from '../../common/page/data-page';
 import { dayOf, Facts, FactsComponent } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { pickList, row, text } from '../../forms/definition';
-import { ListDeclaration, ListPage } from '../list-page/list-page';
-import { ListComponent } from '../list-page/list.component';
-import { RowDirective } from '../list-page/row.directive';
+import { FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
+import { ListComponent } from '../filtered-list/list.component';
+import { RowDirective } from '../filtered-list/row.directive';
 import { LocationDataService } from '../location-data.service';
 
 const optional = { required: false };
@@ -58,7 +58,7 @@ const optional = { required: false };
   `,
   styles: 'app-facts + ion-button { --padding-start: 0; margin-block: -8px; }',
 })
-export class ListOfMosquesAndSearchMosquePage extends ListPage<MosqueRecord> {
+export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRecord> {
   private readonly client = inject(MosqueClient);
   private readonly lookups = inject(LookupsClient);
   private readonly location = inject(LocationDataService);

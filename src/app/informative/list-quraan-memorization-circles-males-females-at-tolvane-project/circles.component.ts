@@ -6,9 +6,9 @@ import {
 import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { optionSet } from '../../forms/choice-lists.service';
 import { picker, row, text } from '../../forms/definition';
-import { ListDeclaration, ListPage } from '../list-page/list-page';
-import { ListComponent } from '../list-page/list.component';
-import { RowDirective } from '../list-page/row.directive';
+import { FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
+import { ListComponent } from '../filtered-list/list.component';
+import { RowDirective } from '../filtered-list/row.directive';
 
 export const MEN = 1;
 export const WOMEN = 2;
@@ -23,7 +23,7 @@ export const WOMEN = 2;
     </app-list>
   `,
 })
-export class CirclesComponent extends ListPage<Circle> {
+export class CirclesComponent extends FilteredListPage<Circle> {
   private readonly client = inject(TolvaneCentersForQuranMemorizationClient);
 
   readonly gender = input.required<number>();

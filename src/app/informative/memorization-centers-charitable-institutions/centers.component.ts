@@ -5,9 +5,9 @@ import {
 } from '../../api/memorization-centers-and-islamic-institutions';
 import { Facts, FactsComponent, linkTo, mail, phone } from '../../common/page/facts.component';
 import { row, text } from '../../forms/definition';
-import { ListDeclaration, ListPage } from '../list-page/list-page';
-import { ListComponent } from '../list-page/list.component';
-import { RowDirective } from '../list-page/row.directive';
+import { FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
+import { ListComponent } from '../filtered-list/list.component';
+import { RowDirective } from '../filtered-list/row.directive';
 import { PictureComponent } from '../picture.component';
 import { SocialLinksComponent } from '../social-links.component';
 
@@ -29,7 +29,7 @@ import { SocialLinksComponent } from '../social-links.component';
     </app-list>
   `,
 })
-export class CentersComponent extends ListPage<Center> implements OnInit {
+export class CentersComponent extends FilteredListPage<Center> implements OnInit {
   private readonly client = inject(CentersClient);
 
   readonly organizationType = input.required<number>();

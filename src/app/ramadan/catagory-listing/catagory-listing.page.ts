@@ -7,7 +7,7 @@ import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-even
 import { answered } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PageLayoutComponent } from '../frame/page-layout.component';
-import { PagedList } from '../frame/paged-list';
+import { RamadanListPage } from '../frame/ramadan-list-page';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 import { ListingCardComponent } from './listing-card.component';
 
@@ -27,7 +27,7 @@ const ALL = '0';
   templateUrl: './catagory-listing.page.html',
   styleUrl: './catagory-listing.page.css',
 })
-export class CatagoryListingPage extends PagedList<RamadanEventsRecord> {
+export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
   private readonly client = inject(RamadanEventsClient);
   private readonly route = inject(ActivatedRoute).snapshot;
 

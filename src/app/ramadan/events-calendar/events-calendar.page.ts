@@ -7,7 +7,7 @@ import { locationOutline, timeOutline } from 'ionicons/icons';
 import { noonOf } from '../../api/core/clock';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
 import { LoadedDirective } from '../../common/page/loaded.directive';
-import { PagedList } from '../frame/paged-list';
+import { RamadanListPage } from '../frame/ramadan-list-page';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 import { MonthViewComponent, shortDate } from './month.component';
@@ -28,7 +28,7 @@ import { MonthViewComponent, shortDate } from './month.component';
   templateUrl: './events-calendar.page.html',
   styleUrl: './events-calendar.page.css',
 })
-export class EventsCalendarPage extends PagedList<RamadanEventsRecord> {
+export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
   private readonly client = inject(RamadanEventsClient);
 
   override readonly pageSize = 4;

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { PagedList } from './paged-list';
+import type { RamadanListPage } from './ramadan-list-page';
 
 /** Leads through a list that is longer than one page. */
 @Component({
@@ -36,5 +36,5 @@ import type { PagedList } from './paged-list';
   `,
 })
 export class RamadanPagerComponent {
-  readonly of = input.required<PagedList<unknown>>();
+  readonly of = input.required<RamadanListPage<unknown>>();
 }

@@ -7,7 +7,7 @@ import {
   RamadanKarsaReadersMosqueItem,
 } from '../../api/ramadan-karsa-readers';
 import { CoverComponent } from '../frame/cover.component';
-import { PagedList } from '../frame/paged-list';
+import { RamadanListPage } from '../frame/ramadan-list-page';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 
@@ -37,7 +37,7 @@ import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
     }
   `,
 })
-export class KarsaReciterPage extends PagedList<RamadanKarsaReadersMosqueItem> {
+export class KarsaReciterPage extends RamadanListPage<RamadanKarsaReadersMosqueItem> {
   private readonly client = inject(RamadanKarsaReadersClient);
   private readonly route = inject(ActivatedRoute).snapshot;
 

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { MediaClient, MediaRecord } from '../../api/media';
-import { PagedList } from '../frame/paged-list';
+import { RamadanListPage } from '../frame/ramadan-list-page';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 import { VIDEO } from '../media-types';
@@ -23,7 +23,7 @@ import { MediaCardComponent } from './media-card.component';
     </app-ramadan-page>
   `,
 })
-export class MediaListingPage extends PagedList<MediaRecord> {
+export class MediaListingPage extends RamadanListPage<MediaRecord> {
   private readonly client = inject(MediaClient);
 
   protected readonly VIDEO = VIDEO;

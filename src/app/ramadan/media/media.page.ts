@@ -6,6 +6,7 @@ import { LookupsClient } from '../../api/lookups';
 import { MediaClient, MediaRecord } from '../../api/media';
 import { OptionItem } from '../../api/shared';
 import { DataPage } from '../../common/page/data-page';
+import { setNamed } from '../../forms/choice-lists.service';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { MediaSliderComponent } from './media-slider.component';
 
@@ -35,7 +36,7 @@ export class MediaPage extends DataPage {
   /** The back office lists news and weekly reports before the photos and the videos. */
   readonly media = this.loads(() =>
     this.lookups.getAllTranslatedOptionSetByEntityName('qz_media').pipe(
-      map((sets) => sets?.find(({ fieldName }) => fieldName === 'Type')?.dropdownValues ?? []),
+      map((sets) => setNamed('Type', sets)?.dropdownValues ?? []),
       filter((types) => types.length > 0),
       switchMap(([, , photos, videos]) => forkJoin([this.newest(photos), this.newest(videos)])),
     ),

@@ -7,7 +7,7 @@ import { locationOutline } from 'ionicons/icons';
 import { RamadanKarsaReadersClient, RamadanKarsaReadersRecord } from '../../api/ramadan-karsa-readers';
 import { CommonService } from '../../common/common.service';
 import { CoverComponent } from '../frame/cover.component';
-import { PagedList } from '../frame/paged-list';
+import { RamadanListPage } from '../frame/ramadan-list-page';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 import { RatingBarComponent } from '../frame/rating-bar.component';
@@ -74,7 +74,7 @@ import { WhenComponent } from '../frame/when.component';
     }
   `,
 })
-export class ReciterListPage extends PagedList<RamadanKarsaReadersRecord> {
+export class ReciterListPage extends RamadanListPage<RamadanKarsaReadersRecord> {
   private readonly client = inject(RamadanKarsaReadersClient);
   protected readonly commonService = inject(CommonService);
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];

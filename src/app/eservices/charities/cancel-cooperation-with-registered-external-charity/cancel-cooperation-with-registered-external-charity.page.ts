@@ -39,7 +39,6 @@ export class CancelCooperationWithRegisteredExternalCharityPage extends Cancella
   private readonly charities = inject(RegisterModifyExternalCharitysClient);
   /** The charity abroad, which the form also shows. */
   private readonly charity = this.loads((id: unknown) => (id ? this.showCharity(String(id)) : EMPTY));
-  protected override readonly unread = 'invalidPermitRequestNumber';
 
   override readonly request: RequestDeclaration<Cooperation> = {
     service: 'CancelCooperationWithRegisteredExternalCharity',

@@ -85,7 +85,8 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
 
   /** Nothing changes for an employee whose services are to end. */
   protected override check({ id }: Appointment) {
-    const ending = { message: 'cantModifyPendingCancelRequest' };
+    const leadsTo = this.mode() === 'correction' ? '/dashboard' : undefined;
+    const ending = { message: 'cantModifyPendingCancelRequest', leadsTo };
     return this.terminations.getIsCancelApproved(id!).pipe(map((answer) => (answer?.isFound ? ending : undefined)));
   }
 

@@ -26,7 +26,6 @@ import { Board } from './board';
             <p class="velmo-muted">{{ kind.caption | translate }}</p>
             <app-attachment-list
               [files]="member[kind.key]"
-              [failed]="[]"
               [refused]="[]"
               allowed=""
               [locked]="true"

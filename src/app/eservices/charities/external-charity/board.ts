@@ -112,8 +112,11 @@ export class Board extends RowList {
     if (missing) {
       this.say(this.declaration.texts.incomplete);
       this.page.leadTo(missing);
-    } else if (this.formService.validateAttachments(kinds, files)) return { ...texts, ...files };
-    else this.say('forms.notifications.attachment.errorMessageTitle');
+      return undefined;
+    }
+    const objection = this.formService.filesObjection(kinds, files);
+    if (!objection) return { ...texts, ...files };
+    this.say(objection);
     return undefined;
   }
 

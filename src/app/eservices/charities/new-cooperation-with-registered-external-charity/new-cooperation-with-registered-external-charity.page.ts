@@ -15,7 +15,7 @@ import { valueOf } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { AttachmentEntry } from '../../../forms/form.service';
 import { todayText } from '../../../forms/dates';
-import { cancelled, notApproved, RequestDeclaration } from '../../request-form/request-declaration';
+import { cancelled, notApproved, RequestDeclaration, unanswered } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { Board } from '../external-charity/board';
@@ -74,7 +74,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       { when: ({ canRenew }) => !canRenew, message: 'cantRenewCharity' },
       { when: ({ statusReason }) => chosen(statusReason, REPORTS_DUE), message: 'errorMessageFillReports' },
       notApproved,
-      { when: (cooperation) => this.lacksCharity(cooperation), message: this.unread },
+      { when: (cooperation) => this.lacksCharity(cooperation), ...unanswered },
       { when: () => !this.takesReports, ...tooEarly, modes: ['correction'] },
     ],
     awaits: ({ documents }) => this.showsReports() && !!this.charity && !documents?.['report'],
@@ -165,7 +165,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   protected override fromStored(cooperation: Cooperation): Model {
     const values = this.charity ? this.valuesOf(this.charity) : {};
-    const isOpen = this.mode() === 'correction' && (!this.charity || this.choicesOf(CHARITY)?.length);
+    const isOpen = this.mode() === 'correction' && !this.charity;
     return {
       ...values,
       [CHARITY]: values[CHARITY] ?? (isOpen ? undefined : cooperation[CHARITY]),

@@ -115,7 +115,8 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       ...(reopened && { viewForm: true, completion: true }),
       modify: this.changesPermit(),
       pendingReports: due,
-      minDate: this.commonService.addDay(),
+      // an event that has been held keeps its days
+      minDate: due ? this.stored()?.eventStartDate : this.commonService.addDay(),
     };
   }
 
@@ -127,7 +128,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     const { New, Renew, Modify } = this.formService.actionNeeded;
     return {
       actionNeeded: this.changesPermit() ? Modify : this.action() === New ? New : Renew,
-      ...(!this.reports().due && { financialreport: [] }),
+      ...(!this.reports().due && { revenues: undefined, financialreport: [] }),
     };
   }
 

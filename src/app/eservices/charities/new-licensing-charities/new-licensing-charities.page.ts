@@ -111,14 +111,15 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     return this.action() === '2' ? 'RenewLicensingCharities' : super.surveyed();
   }
 
-  /** The times of a period in which the charity does not work are left out. */
+  /** A change has a reason of its own. The times of a period in which the charity does not work are left out. */
   protected override fromStored({ workingPeriod }: Licence): Model {
     const morning = chosen(workingPeriod, MORNING);
     const evening = chosen(workingPeriod, EVENING);
-    if (morning === evening) return {};
-    return morning
-      ? { workingStartTimeEvening: null, workingEndTimeEvening: null }
-      : { workingStartTimeMorning: null, workingEndTimeMorning: null };
+    return {
+      ...(!this.opensStored() && { modificationReason: undefined }),
+      ...(morning && !evening && { workingStartTimeEvening: null, workingEndTimeEvening: null }),
+      ...(evening && !morning && { workingStartTimeMorning: null, workingEndTimeMorning: null }),
+    };
   }
 }
 

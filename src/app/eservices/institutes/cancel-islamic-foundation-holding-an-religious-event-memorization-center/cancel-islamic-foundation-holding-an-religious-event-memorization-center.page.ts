@@ -11,6 +11,8 @@ import { cancelled, notApproved, renewed, RequestDeclaration } from '../../reque
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { permit } from '../new-islamic-foundation-holding-an-religious-event-memorization-center/new-islamic-foundation-holding-an-religious-event-memorization-center.definition';
 
+const title = 'forms.headers.islamicFoundationHoldingReligiousEventCancel';
+
 /** An institute or centre cancels a religious event. */
 @Component({
   selector: 'app-cancel-islamic-foundation-holding-an-religious-event-memorization-center',
@@ -27,7 +29,7 @@ export class CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPag
     entityName: 'qz_rip_event_islamicinstitute',
     client: inject(IslamicInstitutionEventEstablishmentClient),
     terms: { audience: '4', group: '15', card: '0' },
-    titles: { cancel: 'forms.headers.islamicFoundationHoldingReligiousEventCancel' },
+    titles: { cancel: title, correction: title },
     definitions: { new: () => cancellationForm(permit()) },
     actionNeeded: 3,
     refusals: [notApproved, cancelled, renewed],

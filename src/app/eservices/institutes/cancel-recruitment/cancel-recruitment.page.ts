@@ -31,6 +31,8 @@ const definition = () =>
     employmentType(),
   ]);
 
+const title = 'forms.headers.islamicInstitutionsCancelEmployeeRecruitment';
+
 /** An institute or centre ends the services of an employee. */
 @Component({
   selector: 'app-cancel-recruitment',
@@ -47,7 +49,7 @@ export class CancelRecruitmentPage extends CancellationPage<IslamicInstitutionsE
     service: 'CancelRecruitment',
     entityName: 'qz_ria_assignemployees',
     client: inject(IslamicInstitutionsEmployeeRecruitmentsClient),
-    titles: { cancel: 'forms.headers.islamicInstitutionsCancelEmployeeRecruitment' },
+    titles: { cancel: title, correction: title },
     definitions: { new: definition },
     actionNeeded: 3,
     refusals: [notApproved, cancelled, renewed],

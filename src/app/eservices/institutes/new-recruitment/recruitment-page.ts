@@ -13,8 +13,6 @@ type Recruitment = IslamicInstitutionsEmployeeRecruitmentsRequestDetail;
 /** What the pages about an employee of an institute have in common. */
 @Directive()
 export abstract class RecruitmentPage extends RequestPage<Recruitment> {
-  protected override readonly unread = 'invalidPermitRequestNumber';
-
   protected readonly recruitment = {
     entityName: 'qz_ria_assignemployees',
     client: inject(IslamicInstitutionsEmployeeRecruitmentsClient),

@@ -11,6 +11,8 @@ import { cancelled, renewed, RequestDeclaration } from '../../request-form/reque
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { permit } from '../new-official-parties-holding-an-religious-event/new-official-parties-holding-an-religious-event.definition';
 
+const title = 'forms.headers.officialPartiesCancelHoldingAnReligiousEvent';
+
 /** An official party cancels a religious activity. */
 @Component({
   selector: 'app-cancel-official-parties-holding-an-religious-event',
@@ -20,13 +22,11 @@ import { permit } from '../new-official-parties-holding-an-religious-event/new-o
 export class CancelOfficialPartiesHoldingAnReligiousEventPage extends CancellationPage<EstablishReligiousActivityRequestDetail> {
   private readonly cancellations = inject(CancelReligiousActivityClient);
 
-  protected override readonly unread = 'invalidPermitRequestNumber';
-
   override readonly request: RequestDeclaration<EstablishReligiousActivityRequestDetail> = {
     service: 'CnacelOfficialPartiesHoldingAnReligiousEvent',
     entityName: 'qz_rip_religiousactivity',
     client: inject(EstablishReligiousActivityClient),
-    titles: { cancel: 'forms.headers.officialPartiesCancelHoldingAnReligiousEvent' },
+    titles: { cancel: title, correction: title },
     definitions: { new: () => cancellationForm(permit()) },
     actionNeeded: 3,
     refusals: [cancelled, renewed],

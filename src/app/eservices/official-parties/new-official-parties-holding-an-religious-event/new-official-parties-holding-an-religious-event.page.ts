@@ -57,9 +57,12 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
       : {};
   }
 
-  /** The files of a returned request stay with it: its correction sends only new ones. */
+  /**
+   * The files of a returned request stay with it: its correction sends only new ones. The copy of the permit before the
+   * one that is renewed serves nobody any more.
+   */
   protected override filesOf(stored: EstablishReligiousActivityRequestDetail | undefined, kind: string) {
-    if (kind === PREVIOUS_PERMIT && this.mode() !== 'renew') return [];
+    if (kind === PREVIOUS_PERMIT) return [];
     return super.filesOf(stored, kind).map((entry) => ({ ...entry, uploaded: true }));
   }
 }

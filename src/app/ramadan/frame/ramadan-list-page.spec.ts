@@ -3,9 +3,9 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
 import { Page } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
-import { PagedList } from './paged-list';
+import { RamadanListPage } from './ramadan-list-page';
 
-class TestList extends PagedList<string> {
+class TestList extends RamadanListPage<string> {
   readonly asked: number[] = [];
   answer = new Subject<Page<string> | null>();
 
@@ -15,7 +15,7 @@ class TestList extends PagedList<string> {
   }
 }
 
-describe('PagedList', () => {
+describe('RamadanListPage', () => {
   it('shows the number of the page that was asked for, once that page is there', () => {
     TestBed.configureTestingModule({
       providers: [provideTranslateService(), { provide: CommonService, useValue: {} }],
@@ -34,10 +34,11 @@ describe('PagedList', () => {
     for (const fail of [() => list.answer.error('no connection'), () => list.answer.next(null)]) {
       list.onPaginationChange(3);
       fail();
+      list.answer.complete();
       expect(shown()).toEqual(['b', 2, 3]);
+      list.ionViewWillLeave();
+      list.ionViewWillEnter();
     }
-    list.ionViewWillLeave();
-    list.ionViewWillEnter();
-    expect(list.asked).toEqual([1, 2, 3, 3, 3]);
+    expect(list.asked).toEqual([1, 2, 3, 2, 3, 2]);
   });
 });

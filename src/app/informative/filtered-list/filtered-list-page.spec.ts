@@ -6,9 +6,9 @@ import { Page } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { pickList, row, text } from '../../forms/definition';
-import { ListDeclaration, ListPage } from './list-page';
+import { FilteredListPage, ListDeclaration } from './filtered-list-page';
 
-class TestPage extends ListPage<string> {
+class TestPage extends FilteredListPage<string> {
   readonly questions: unknown[][] = [];
   answer = new Subject<Page<string> | null>();
 
@@ -26,7 +26,7 @@ class TestPage extends ListPage<string> {
   }
 }
 
-describe('ListPage', () => {
+describe('FilteredListPage', () => {
   let page: TestPage;
   const answer = (found: Page<string> | null) => page.answer.next(found);
   const lastAsked = () => page.questions.at(-1);

@@ -27,7 +27,7 @@ export interface ListDeclaration<T> {
  *         </app-list>
  *       `,
  *     })
- *     export class MosquesPage extends ListPage<MosqueRecord> {
+ *     export class MosquesPage extends FilteredListPage<MosqueRecord> {
  *       readonly list: ListDeclaration<MosqueRecord> = { … };
  *     }
  *
@@ -35,7 +35,7 @@ export interface ListDeclaration<T> {
  * every turn of a page goes by what the filter holds at that moment, valid or not.
  */
 @Directive()
-export abstract class ListPage<T> extends DataPage {
+export abstract class FilteredListPage<T> extends DataPage {
   private readonly formService = inject(FormService);
   private readonly choiceLists = inject(ChoiceListService);
 

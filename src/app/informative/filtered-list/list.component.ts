@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
 import { FilterComponent } from '../../forms/filter.component';
-import type { ListPage } from './list-page';
+import type { FilteredListPage } from './filtered-list-page';
 import { RowDirective } from './row.directive';
 
 /** The filter of a list, its entries and the pager. Further buttons of the page stand below the search button. */
@@ -77,7 +77,7 @@ import { RowDirective } from './row.directive';
   `,
 })
 export class ListComponent<T> {
-  readonly page = input.required<ListPage<T>>();
+  readonly page = input.required<FilteredListPage<T>>();
   readonly searchLabel = input('forms.buttons.search.label');
   readonly resetLabel = input('forms.buttons.reset.label');
   readonly filterOpen = input(false);

@@ -1,12 +1,12 @@
 import { Directive, inject, input, TemplateRef } from '@angular/core';
-import type { ListPage } from './list-page';
+import type { FilteredListPage } from './filtered-list-page';
 
 /** Draws one entry of a list: `<article *appRow="let mosque of this">`. */
 @Directive({ selector: '[appRow]' })
 export class RowDirective<T> {
   readonly template = inject<TemplateRef<{ $implicit: T }>>(TemplateRef);
   /** Tells the compiler what the entries are. */
-  readonly appRowOf = input.required<ListPage<T>>();
+  readonly appRowOf = input.required<FilteredListPage<T>>();
 
   static ngTemplateContextGuard<T>(_: RowDirective<T>, context: unknown): context is { $implicit: T } {
     return !!context;

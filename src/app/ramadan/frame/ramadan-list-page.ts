@@ -5,7 +5,7 @@ import { answered, DataPage } from '../../common/page/data-page';
 
 /** A list of the Ramadan companion, which the back office sends page by page. It stays where it was left. */
 @Directive()
-export abstract class PagedList<T> extends DataPage {
+export abstract class RamadanListPage<T> extends DataPage {
   readonly pageSize: number = 10;
   /** The answers do not tell which page they are. */
   readonly rows = this.loadsPages((pageIndex) =>

@@ -1,0 +1,64 @@
+import { inject } from '@angular/core';
+import { DocumentsClient } from '../../api/documents';
+import { DocumentType, OptionItem } from '../../api/shared';
+import { ChoiceLists, ChoiceListService, ListSource, valueOf } from '../../forms/choice-lists.service';
+import { chosen, Definition, fieldsOf, Model, sourcesOf } from '../../forms/definition';
+import { FormService } from '../../forms/form.service';
+import { fileFieldsOf } from './request-data';
+import type { RequestPage } from './request-page';
+
+/** What a request page offers in its form: the choices of the lists, and the files that can be attached. */
+export class Offers {
+  private readonly choiceLists = inject(ChoiceListService);
+  private readonly documents = inject(DocumentsClient);
+  private readonly formService = inject(FormService);
+  /** The lists that have been read, by the keys of their fields. */
+  lists: ChoiceLists = {};
+  private kinds: DocumentType[] = [];
+  private reading?: Promise<void>;
+
+  constructor(private readonly page: RequestPage) {}
+
+  /** Ends with the newest lists: those that were asked for in an earlier language are dropped. */
+  read(fields: Definition): Promise<void> {
+    const { entityName, lists: others } = this.page.request;
+    const reading: Promise<void> = Promise.all([
+      this.page.ask(this.choiceLists.load({ ...sourcesOf(fields), ...others }, entityName)),
+      fileFieldsOf(fields).length ? this.page.ask(this.documents.getDocumentConfiguration(entityName)) : undefined,
+    ]).then(([lists, kinds]) => {
+      if (this.reading !== reading) return this.reading;
+      this.lists = { ...this.lists, ...lists };
+      this.kinds = kinds ?? this.kinds;
+      return undefined;
+    });
+    return (this.reading = reading);
+  }
+
+  /** Gives the fields what has been read for them. */
+  fill(fields: Definition) {
+    this.offer(fields, sourcesOf(fields), this.lists);
+    const keys = fieldsOf(fields).map(({ key }) => key);
+    this.formService.setFileUploadAttachmentConfigValues(fields, keys, this.kinds);
+  }
+
+  /** Calls what a model holds what these records call it, and reads the lists of the choices that none of them names. */
+  async name(fields: Definition, model: Model, records: (Model | undefined)[]) {
+    const known: ChoiceLists = {};
+    const others: Record<string, ListSource> = {};
+    for (const [key, source] of Object.entries(sourcesOf(fields))) {
+      const names: OptionItem[] = records.flatMap((record) => record?.[key] ?? []).filter(({ label }) => label);
+      const list = this.lists[key] ?? names;
+      const isNamed = (held: unknown) => list.some(({ value }) => chosen(held, value!));
+      const held = [model[key]].flat().filter((choice) => (valueOf(choice) ?? '') !== '');
+      if (held.every((choice) => choice.label || isNamed(choice))) known[key] = list;
+      else others[key] = source;
+    }
+    this.offer(fields, sourcesOf(fields), known);
+    const lists = await this.page.ask(this.choiceLists.load(others, this.page.request.entityName));
+    this.offer(fields, others, lists ?? {});
+  }
+
+  private offer(fields: Definition, sources: Record<string, ListSource>, lists: ChoiceLists) {
+    this.choiceLists.offer(fields, sources, lists, this.page.request.entityName);
+  }
+}

@@ -1,0 +1,37 @@
+import { valueOf } from '../../forms/choice-lists.service';
+import { todayText } from '../../forms/dates';
+import { Model } from '../../forms/definition';
+
+/** What a form says by itself, such as the applicant's name, beside what the person makes of it. */
+export class ToldValues {
+  /** By the keys of their fields, as they were told last. */
+  values: Model = {};
+  private day = todayText();
+
+  /**
+   * What brings the newest values into a form, and takes the earlier ones out, but for what the person has changed. An
+   * empty value never replaces what the form holds.
+   */
+  renew(told: Model, model: Model): Model {
+    const former = this.values;
+    const isChanged = (key: string) =>
+      key in former && (model[key] ?? undefined) !== undefined && valueOf(model[key]) !== valueOf(former[key]);
+    this.values = Object.fromEntries(Object.entries(told).filter(([, value]) => (value ?? '') !== ''));
+    const changes = { ...Object.fromEntries(Object.keys(former).map((key) => [key, undefined])), ...this.values };
+    return Object.fromEntries(Object.entries(changes).filter(([key]) => !isChanged(key)));
+  }
+
+  /** Whether they were told on an earlier day. */
+  areOld(): boolean {
+    return this.day !== todayText();
+  }
+
+  /** What brings the day, and the time, into a form that was opened yesterday and is sent now. */
+  renewDay(told: Model, model: Model): Model {
+    const isUnchanged = ([key]: [string, unknown]) => key in this.values && model[key] === this.values[key];
+    const renewed = Object.fromEntries(Object.entries(told).filter(isUnchanged));
+    this.values = { ...this.values, ...renewed };
+    this.day = todayText();
+    return renewed;
+  }
+}
