@@ -8,7 +8,10 @@ import { library } from './library';
 import { landDesign } from './offers';
 import { services } from './services';
 
-const comment = t('يرجى إرفاق نسخة أوضح من المستند.', 'Please attach a clearer copy of the document.');
+const comment = t(
+  'يرجى إرفاق نسخة أوضح من المستند:\n1- بالألوان\n2- يظهر فيها الرقم كاملاً: 784-1985-1234567-1\nللاستفسار 04-321-0000 / 800-83566',
+  'Please attach a clearer copy of the document:\n1. in colour\n2. with the whole number: 784-1985-1234567-1\nQuestions: 04-321-0000 / 800-83566',
+);
 const all: State[] = [...(Object.keys(states) as (keyof typeof states)[]), 'cancelled', 'renewed', 'expired'];
 
 const cancellation = {

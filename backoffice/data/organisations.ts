@@ -31,7 +31,8 @@ const organisations = (type: number, activity: Text, description: Text, names: T
       entry: {
         id,
         organizationName: name,
-        phone: `04${2201000 + type - 266990000 + index * 37}`,
+        // as it is typed: two numbers in one field, and words where there is no address
+        phone: `04${2201000 + type - 266990000 + index * 37}${index % 4 === 1 ? ' / 050-1234567' : ''}`,
         email: index % 5 === 3 ? undefined : `info@${word}.example`,
         region: index % 7 === 6 ? undefined : region.label,
         address: t(`شارع ${12 + index}، ${region.label.ar}`, `Street ${12 + index}, ${region.label.en}`),
@@ -42,7 +43,7 @@ const organisations = (type: number, activity: Text, description: Text, names: T
         onlineURL: address,
         linkOfSpatialMap: `https://maps.example/?q=${region.place.join()}`,
         facebookUrl: `https://facebook.example/${word}`,
-        twitterUrl: index % 2 ? `https://twitter.example/${word}` : undefined,
+        twitterUrl: index % 2 ? `twitter.example/${word}` : 'لا يوجد',
         youTubeUrl: index % 3 ? undefined : `https://youtube.example/${word}`,
         documents:
           index % 6 === 5 ? [] : [published('attachapicture', `${word}.svg`, emblem(colours[index % colours.length]))],

@@ -87,3 +87,6 @@ export const cover = (colour: string) =>
 
 export const portrait = (colour: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="-50 -100 100 100">${fill(pale, 'M-50-100H50V0H-50Z')}${person(0, colour)}</svg>`;
+
+/** Much wider than high, for the top of an article. */
+export const headpiece = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1200 300">${fill(dark, 'M0 0H1200V300H0Z')}${[150, 450, 750, 1050].map((x) => fill(brass, star(x, 150, 110))).join('')}</svg>`;

@@ -13,8 +13,8 @@ export const banners = [
   },
   {
     content: t(
-      'سجّل في حلقات تحفيظ القرآن الكريم في مراكز تولفان',
-      'Join the Quran memorization circles at the Tolvane centres',
+      'سجّل في حلقات تحفيظ القرآن الكريم في مراكز تولفان: 04-321-0040',
+      'Join the Quran memorization circles at the Tolvane centres: 04-321-0040',
     ),
     imageTitle: t('مراكز تولفان', 'Tolvane centres'),
     imageUrl: pictureUrl('book'),

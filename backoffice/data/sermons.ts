@@ -5,6 +5,7 @@ import { certificate } from '../documents';
 import { identifier, t, written, type Choice, type Language, type Text } from '../text';
 import { optionSets } from './choices';
 import { published } from './library';
+import { headpiece } from './pictures';
 
 interface Sermon {
   category: Choice['value'];
@@ -142,12 +143,16 @@ const plan = [
   [t('الخميس', 'Thursday'), t('الصدقة', 'Give charity')],
 ];
 const table = (language: Language) =>
-  `<table>${[0, 1].map((row) => `<tr>${plan.map((day) => `<td>${day[row][language]}</td>`).join('')}</tr>`).join('')}</table>`;
+  `<table bgcolor="white">${[0, 1].map((row) => `<tr>${plan.map((day) => `<td>${day[row][language]}</td>`).join('')}</tr>`).join('')}</table>`;
+const more = t('سلسلة الخطب على موقع الدائرة', 'The whole series on the department’s site');
 
-const markup = (language: Language, text: Text) => {
-  const paragraphs = [first, text, middle, last].map((paragraph) => `<p>${paragraph[language]}</p>`);
-  return paragraphs.toSpliced(3, 0, table(language)).join('');
-};
+/** As it comes out of an editor that was made for white paper. */
+const markup = (language: Language, text: Text) => `
+<img src="data:image/svg+xml;base64,${Buffer.from(headpiece).toString('base64')}" width="1200" height="300" alt="">
+${[first, text, middle].map((paragraph) => `<p><font color="black">${paragraph[language]}</font></p>`).join('\n')}
+${table(language)}
+<p><font color="#c00000">${last[language]}</font></p>
+<p><a href="/${language}/sermons">${more[language]}</a></p>`;
 
 export const sermons: Sermon[] = rows.map(([category, title, text], week) => {
   const date = friday(week);

@@ -72,7 +72,7 @@ export const settings = {
   /** The government's complaints and suggestions service, and the department's identifier there. */
   complaints: { address: `${host}/complaints/case-generate`, entity: 'velmo' },
 
-  /** The department's own site, with a trailing slash; its pages follow under the language. */
+  /** The department's own site, with a trailing slash; its pages follow under the language. Links without a host lead there. */
   website: `${host}/website/`,
   /** The categories of Ramadan events that have an icon of their own. */
   ramadanCategories: {

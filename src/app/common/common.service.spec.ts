@@ -4,6 +4,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { NEVER, Subject } from 'rxjs';
 import { BrowserService } from '../device/browser.service';
 import { FileDownloadService } from '../device/file-download.service';
+import { settings } from '../settings';
 import { CommonService } from './common.service';
 import { DialogService } from './dialog/dialog.service';
 
@@ -80,7 +81,7 @@ describe('CommonService', () => {
       await expect.poll(() => toasts).toHaveLength(1);
       toasts.pop()!.close();
       const opened = needsTap ? browser.openInSystem : browser.open;
-      await expect.poll(() => opened.mock.calls.splice(0)).toEqual([['/chat']]);
+      await expect.poll(() => opened.mock.calls.splice(0)).toEqual([[`${settings.website}chat`]]);
     }
   });
 

@@ -13,6 +13,7 @@ import { KeyboardService } from '../device/keyboard.service';
 import { PlatformService } from '../device/platform.service';
 import { PrintService } from '../device/print.service';
 import { ShareService } from '../device/share.service';
+import { addressOf } from './addresses';
 import { DialogService } from './dialog/dialog.service';
 import { HistoryService } from './navigation/history.service';
 import { storage } from './storage';
@@ -369,13 +370,9 @@ export class CommonService {
   }
 }
 
-/**
- * People write "www.example.org"; the browser would look for it within the app. Arabic letters in an address are more
- * than iOS 16 can read. What is no address at all, such as "http://", fails.
- */
+/** Other protocols are those of the phone's apps. */
 function complete(url: string): string {
-  const address = /^(\/|[a-z][a-z\d+-]*:)/i.test(url) ? url : `https://${url}`;
-  const readable = address.replace(/[^!-~]+/g, encodeURIComponent);
-  new URL(readable, document.baseURI);
-  return readable;
+  const address = /^(?!https?:)[a-z][a-z\d+-]*:/i.test(url) ? url : addressOf(url);
+  if (!address) throw new Error(`No address: ${url}`);
+  return address;
 }

@@ -1,2 +1,5 @@
-/** A number reads from left to right in Arabic too, and on one line; any other text reads as its own language does. */
-export const directionOf = (text: string) => (/^[+\d][\d\s/:.()-]{0,24}$/.test(text) ? 'ltr' : 'auto');
+/**
+ * A text reads as its own language does. One of numbers alone has none and follows the page: "9:00 - 14:00" begins where
+ * the lines around it begin.
+ */
+export const directionOf = (text: string) => (/^[^\p{L}]{1,25}$/u.test(text) ? document.dir : 'auto');

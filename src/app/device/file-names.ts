@@ -6,7 +6,7 @@ export function fileNameOf(name: string): string {
   } catch {
     // a name with a lone "%" is taken as it stands
   }
-  return decoded.split(/[/\\]/).pop() ?? '';
+  return decoded.split(/[/\\]/).pop() || 'document';
 }
 
 /** The name for a file whose own name is taken: "letter (2).pdf". */

@@ -89,8 +89,9 @@ export class FormService {
 
   /** Appends the documents of a stored request to the entries of a file field. */
   setAttachemnts(documents: DocumentRecord[] | undefined, target: AttachmentEntry[], uploaded: boolean) {
-    for (const { fileName, id, downloadUrl, expDate } of documents ?? []) {
-      target.push({ name: fileName!, guid: id!, downloadUrl: downloadUrl!, expDate, uploaded });
+    for (const { fileName, id, downloadUrl, expDate, documentType } of documents ?? []) {
+      const name = fileName?.trim() || documentType?.documentConfigurationName || 'document';
+      target.push({ name, guid: id!, downloadUrl: downloadUrl!, expDate, uploaded });
     }
   }
 

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { logoFacebook, logoX, logoYoutube } from 'ionicons/icons';
 import { MemorizationCentersAndIslamicInstitutionsRecord as Center } from '../api/memorization-centers-and-islamic-institutions';
+import { addressOf } from '../common/addresses';
 import { SiteDirective } from '../common/page/site.directive';
 
 /** The pages of an organisation in the social media. */
@@ -12,7 +13,7 @@ import { SiteDirective } from '../common/page/site.directive';
   imports: [IonIcon, SiteDirective, TranslatePipe],
   template: `
     @for (network of networks; track network.name) {
-      @if (of()[network.address]; as address) {
+      @if (addressOf(of()[network.address]); as address) {
         <a
           [appSite]="address"
           [attr.aria-label]="'footer.' + network.name + '.' + caption() | translate"
@@ -41,6 +42,7 @@ export class SocialLinksComponent {
   readonly of = input.required<Center>();
   readonly caption = input.required<'label' | 'title'>();
 
+  protected readonly addressOf = addressOf;
   protected readonly networks = [
     { name: 'facebook', icon: 'logo-facebook', address: 'facebookUrl' },
     { name: 'twitter', icon: 'logo-x', address: 'twitterUrl' },

@@ -22,7 +22,8 @@ import { KeptPagesDirective } from '../common/navigation/kept-pages.directive';
 import { PageAnnouncer } from '../common/navigation/page-announcer';
 import { ReadingPlaces } from '../common/navigation/reading-places';
 import { SettingsService } from '../common/settings.service';
-import { TextLanguage } from '../common/text-language';
+import { followPictures } from '../common/missing-pictures';
+import { TypedTexts } from '../common/typed-texts';
 import { followTranslator } from '../common/translated-texts';
 import { DarkModeService } from '../device/dark-mode.service';
 import { OrientationService } from '../device/orientation.service';
@@ -109,8 +110,9 @@ export class AppComponent implements OnInit, AfterViewInit {
   constructor() {
     inject(PageAnnouncer).start();
     inject(ReadingPlaces).start();
-    inject(TextLanguage).start();
+    inject(TypedTexts).start();
     followTranslator(this.document.body);
+    followPictures(this.document);
     this.backButtonEvent();
     this.initializeApp();
     this.setTimeout();

@@ -1,11 +1,12 @@
 import { Component, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { OutsideTextDirective } from '../page/outside-text.directive';
 import { ModelHeaderComponent } from './model-header.component';
 
 /** The terms of a service, as a modal page. */
 @Component({
   selector: 'app-terms-and-conditions',
-  imports: [IonContent, ModelHeaderComponent],
+  imports: [IonContent, ModelHeaderComponent, OutsideTextDirective],
   template: `
     <app-model-header [title]="title()" />
     <ion-content>
@@ -14,7 +15,7 @@ import { ModelHeaderComponent } from './model-header.component';
         role="region"
         tabindex="0"
         [attr.aria-label]="title()"
-        [innerHTML]="termsAndConsitions()"
+        [appOutsideText]="termsAndConsitions()"
       ></div>
     </ion-content>
   `,
@@ -30,6 +31,6 @@ import { ModelHeaderComponent } from './model-header.component';
 })
 export class TermsAndConditionsComponent {
   readonly title = input('');
-  /** Markup; whatever could run code is left out. */
+  /** Markup. */
   readonly termsAndConsitions = input('');
 }

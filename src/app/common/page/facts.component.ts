@@ -4,7 +4,10 @@ import { RouterLink } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
 import { dateText } from '../../api/core/clock';
+import { addressOf } from '../addresses';
 import { directionOf } from '../direction';
+import { inEnglishDigits } from '../entries';
+import { splitAtTelephones } from '../numbers';
 import { SiteDirective } from './site.directive';
 import { StarsComponent } from './stars.component';
 
@@ -22,10 +25,9 @@ interface Value {
   tap?: () => void;
   /** A page of the app. */
   route?: unknown[];
-  /** A telephone number or an e-mail address. */
-  contact?: string;
-  /** Somebody else's page. */
-  site?: string;
+  /** The parts of the text, of which every second one may lead somewhere. */
+  parts?: string[];
+  addressOf?: (part: string) => string | undefined;
 }
 
 /** Keeps the line of a value that may be 0 or missing. */
@@ -33,9 +35,19 @@ export const always = (value?: string | number) => String(value ?? '') || ' ';
 export const dayOf = (date?: Date) => dateText(date);
 export const linkTo = (text: string | undefined, ...route: unknown[]) => (text ? { text, route } : undefined);
 export const stars = (value?: number) => (value ? { text: String(value), stars: value } : undefined);
-export const phone = (number?: string) => (number ? { text: number, contact: `tel:${number}` } : undefined);
-export const mail = (address?: string) => (address ? { text: address, contact: `mailto:${address}` } : undefined);
-export const site = (address?: string) => (address ? { text: address, site: address } : undefined);
+
+/** Two numbers in one field are two links; "none" is no address. */
+const links = (split: (text: string) => string[], addressOf: Value['addressOf']) => (text?: string) =>
+  text?.trim() ? { text, parts: split(text), addressOf } : undefined;
+export const phone = links(
+  splitAtTelephones,
+  (number) => `tel:${inEnglishDigits(number).replace(/\(0\)|[^\d+]/g, '')}`,
+);
+export const mail = links(
+  (text) => text.split(/([^\s,;،؛/]+)/),
+  (address) => (/^[^@]+@[^@]+$/.test(address) ? `mailto:${address}` : undefined),
+);
+export const site = links((text) => text.split(/((?:[^\s,;،؛]|,(?=\S))+)/), addressOf);
 
 /** The facts about a record, one below the other. In a list the first one is its name, which heads the others. */
 @Component({
@@ -45,10 +57,14 @@ export const site = (address?: string) => (address ? { text: address, site: addr
     <ng-template #value let-fact>
       @if (fact.route) {
         <a class="velmo-words" [routerLink]="fact.route">{{ fact.text }}</a>
-      } @else if (fact.contact) {
-        <a class="velmo-words" dir="ltr" [href]="fact.contact">{{ fact.text }}</a>
-      } @else if (fact.site) {
-        <a class="velmo-words" dir="ltr" [appSite]="fact.site">{{ fact.text }}</a>
+      } @else if (fact.parts) {
+        @for (part of fact.parts; track $index) {
+          @if ($odd && fact.addressOf(part); as address) {
+            <a class="velmo-words" dir="ltr" [appSite]="address">{{ part }}</a>
+          } @else {
+            {{ part }}
+          }
+        }
       } @else if (fact.tap) {
         <button type="button" class="velmo-words" (click)="fact.tap()">{{ fact.text }}</button>
       } @else if (fact.stars) {
@@ -90,7 +106,6 @@ export const site = (address?: string) => (address ? { text: address, site: addr
     h2 {
       margin-block-end: var(--velmo-space-1);
       font-size: var(--velmo-text-lg);
-      overflow-wrap: anywhere;
     }
     h2 + dl {
       font-size: var(--velmo-text-sm);

@@ -1,25 +1,34 @@
-import { afterRenderEffect, Directive, ElementRef, inject, input } from '@angular/core';
+import { Directive, effect, ElementRef, inject, input, SecurityContext } from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
 import { CommonService } from '../common.service';
+import { elementsOf, markupOf } from './markup';
 
 /**
- * Text with markup, which the platform cleans. Its links into the app lead there as all others do; those of other sites
- * open in the in-app browser.
+ * A text that may hold markup, which the platform cleans. Its links into the app lead there as all others do; those of
+ * other sites open in the in-app browser.
  */
 @Directive({
   selector: '[appOutsideText]',
-  host: { class: 'velmo-outside', '[innerHTML]': 'appOutsideText()', '(click)': 'openLink($event)' },
+  host: { class: 'velmo-outside', '(click)': 'openLink($event)' },
 })
 export class OutsideTextDirective {
   private readonly commonService = inject(CommonService);
+  private readonly sanitizer = inject(DomSanitizer);
 
-  readonly appOutsideText = input<string>();
+  readonly appOutsideText = input<string | null>();
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // a wide table scrolls by itself, and the keyboard scrolls only what has the focus
-    afterRenderEffect(() => {
-      if (this.appOutsideText()) host.querySelectorAll('table').forEach((table) => (table.tabIndex = 0));
-    });
+    effect(() => host.replaceChildren(...this.read(this.appOutsideText())));
+  }
+
+  private read(typed?: string | null) {
+    try {
+      return elementsOf(this.sanitizer.sanitize(SecurityContext.HTML, markupOf(typed)) ?? '');
+    } catch {
+      // markup that was made to deceive the cleaner is shown as it was typed
+      return [typed ?? ''];
+    }
   }
 
   openLink(event: Event) {
@@ -27,7 +36,8 @@ export class OutsideTextDirective {
     const leadsInside = link?.getAttribute('href')?.startsWith('#/');
     if (!link || !(leadsInside || link.protocol.startsWith('http'))) return;
     event.preventDefault();
-    if (leadsInside) this.commonService.openNextPage(link.hash.slice(1));
-    else this.commonService.openInAppBrowser(link.href);
+    if (!leadsInside) return void this.commonService.openInAppBrowser(link.href);
+    link.closest('ion-modal')?.dismiss();
+    this.commonService.openNextPage(link.hash.slice(1));
   }
 }

@@ -1,20 +1,21 @@
-import { Directive, inject, input } from '@angular/core';
+import { computed, Directive, inject, input } from '@angular/core';
+import { addressOf } from '../addresses';
 import { CommonService } from '../common.service';
 
-/** A link to somebody else's page, which opens in the in-app browser. */
+/** A link that somebody has typed. A page of somebody else's opens in the in-app browser. */
 @Directive({
   selector: 'a[appSite]',
-  host: { '[href]': 'appSite()', '(click)': 'open($event)' },
+  host: { '[attr.href]': 'address()', '(click)': 'open($event)' },
 })
 export class SiteDirective {
   private readonly commonService = inject(CommonService);
 
   readonly appSite = input.required<string>();
+  protected readonly address = computed(() => addressOf(this.appSite()));
 
   open(event: Event) {
+    if (!this.address()?.startsWith('http')) return;
     event.preventDefault();
-    // an address without a protocol would take on that of the app, which is no page's on an iPhone
-    const leadsElsewhere = /^(?!https?:)[a-z][a-z\d+-]*:/i.test(this.appSite());
-    if (!leadsElsewhere) this.commonService.openInAppBrowser(this.appSite());
+    this.commonService.openInAppBrowser(this.address());
   }
 }

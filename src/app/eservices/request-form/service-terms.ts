@@ -1,7 +1,9 @@
 import { inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { map } from 'rxjs';
 import { RequestsClient } from '../../api/requests';
 import { TermsAndConditionsComponent } from '../../common/chrome/terms-and-conditions.component';
+import { isBlank, markupOf } from '../../common/page/markup';
 import { ModalService } from '../../common/page/modal.service';
 
 /** The terms under which the department offers a service. */
@@ -10,11 +12,13 @@ export class ServiceTerms {
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
 
+  /** In markup. */
   readonly texts = signal<string[]>([]);
 
   /** Asks for the terms that the catalogue keeps with a card. */
   ask({ audience, group, card }: { audience: string; group: string; card: string }) {
-    return this.client.getTermsAndConditions(audience, group, card);
+    const terms = this.client.getTermsAndConditions(audience, group, card);
+    return terms.pipe(map((texts) => texts?.map(markupOf).filter((markup) => !isBlank(markup))));
   }
 
   show() {

@@ -12,7 +12,7 @@ interface Section {
 const { telephone, fax, postOfficeBox, callCentre } = settings.contact;
 
 const list = (...items: string[]) => `<ul>${items.map((item) => `<li>${item}</li>`).join('')}</ul>`;
-const call = (number: string) => `<a href="tel:${number}"><bdi dir="ltr">${number}</bdi></a>`;
+const call = (number: string) => `<a href="tel:${number}">${number}</a>`;
 const contactPage = (name: string) => `<a href="#/contact-us">${name}</a>`;
 
 export const FaqContent: Record<Language, Section[]> = {

@@ -18,7 +18,9 @@ import { InformativePageComponent } from '../../common/page/informative-page.com
           }
           <ul>
             @for (text of item.descriptions; track $index) {
-              <li>{{ text }}</li>
+              @if (text) {
+                <li>{{ text }}</li>
+              }
             }
           </ul>
         }

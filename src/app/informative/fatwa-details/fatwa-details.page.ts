@@ -48,9 +48,6 @@ import { DetailsPage } from '../details-page';
     .velmo-card {
       padding: var(--velmo-space-4);
     }
-    .velmo-card p {
-      white-space: pre-line;
-    }
     .velmo-card p:not(:last-child) {
       margin-block-end: var(--velmo-space-4);
     }

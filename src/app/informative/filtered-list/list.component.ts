@@ -56,6 +56,7 @@ import { RowDirective } from './row.directive';
     }
     li {
       display: grid;
+      grid-template-columns: minmax(0, 1fr);
       gap: var(--velmo-space-2);
       justify-items: start;
     }

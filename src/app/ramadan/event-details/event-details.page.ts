@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { calendarOutline, copyOutline, locationOutline, personOutline, pricetagOutline } from 'ionicons/icons';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
+import { addressOf } from '../../common/addresses';
 import { CommonService } from '../../common/common.service';
 import { unbroken } from '../../common/hijri-names';
 import { answered, DataPage } from '../../common/page/data-page';
@@ -24,6 +25,7 @@ import { RamadanPageComponent } from '../frame/ramadan-page.component';
 export class EventDetailsPage extends DataPage {
   private readonly client = inject(RamadanEventsClient);
   protected readonly commonService = inject(CommonService);
+  protected readonly addressOf = addressOf;
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
   readonly eventDetails = this.loads(() => this.client.getEventById(this.id).pipe(answered()));

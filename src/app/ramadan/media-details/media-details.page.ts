@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { downloadOutline } from 'ionicons/icons';
 import { MediaClient } from '../../api/media';
+import { addressOf } from '../../common/addresses';
 import { CommonService } from '../../common/common.service';
 import { answered, DataPage } from '../../common/page/data-page';
 import { SiteDirective } from '../../common/page/site.directive';
@@ -34,7 +35,7 @@ import { VIDEO, WEEKLY_REPORT } from '../media-types';
                 {{ 'ramdan.labels.downloadReport' | translate }}
               </ion-button>
             }
-            @if (media.url; as url) {
+            @if (addressOf(media.url); as url) {
               <a [appSite]="url">{{ 'ramdan.labels.readMore' | translate }}</a>
             }
           </div>
@@ -50,9 +51,6 @@ import { VIDEO, WEEKLY_REPORT } from '../media-types';
       gap: var(--velmo-space-3);
       padding: var(--velmo-space-4);
     }
-    p {
-      white-space: pre-line;
-    }
     a {
       justify-self: start;
       padding-block: var(--velmo-space-3);
@@ -62,6 +60,7 @@ import { VIDEO, WEEKLY_REPORT } from '../media-types';
 export class MediaDetailsPage extends DataPage {
   private readonly client = inject(MediaClient);
   protected readonly commonService = inject(CommonService);
+  protected readonly addressOf = addressOf;
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
   protected readonly VIDEO = VIDEO;

@@ -34,7 +34,6 @@ import { RamadanPageComponent } from '../frame/ramadan-page.component';
     }
     p {
       margin-block: var(--velmo-space-3);
-      white-space: pre-line;
     }
   `,
 })

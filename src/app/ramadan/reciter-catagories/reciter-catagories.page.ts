@@ -40,9 +40,6 @@ import { RamadanPageComponent } from '../frame/ramadan-page.component';
     div {
       padding: var(--velmo-space-4);
     }
-    p {
-      white-space: pre-line;
-    }
   `,
 })
 export class ReciterCatagoriesPage extends DataPage {

@@ -1,0 +1,83 @@
+import type { Locator } from '@playwright/test';
+import { barriers, expect, test } from './fixtures';
+
+/** What is seen of a text, from the left to the right of each line; an "A" stands for every Arabic word. */
+const seen = (texts: Locator) =>
+  texts.evaluateAll((elements) =>
+    elements.map((element) => {
+      const letters: { left: number; line: number; letter: string }[] = [];
+      const walk = document.createNodeIterator(element, NodeFilter.SHOW_TEXT);
+      for (let text = walk.nextNode() as Text | null; text; text = walk.nextNode() as Text | null)
+        for (const { index, 0: letter } of text.data.matchAll(/[^\r\n]/g)) {
+          const range = document.createRange();
+          range.setStart(text, index);
+          range.setEnd(text, index + 1);
+          // in WebKit the first letter of a line also has a place at the end of the one before it
+          const { left, bottom, width } = [...range.getClientRects()].at(-1) ?? new DOMRect();
+          if (width) letters.push({ left, line: Math.round(bottom / 10), letter });
+        }
+      letters.sort((one, other) => one.line - other.line || one.left - other.left);
+      return letters
+        .map(({ letter, line }, index) => (index && line !== letters[index - 1].line ? `\n${letter}` : letter))
+        .join('')
+        .replace(/[\u0621-\u0652]+/g, 'A');
+    }),
+  );
+
+/** As people type them, and as they are seen in Arabic; in English, where that differs. */
+const plain: [typed: string, arabic: string, english?: string][] = [
+  ['هاتف 04-608-7777', '04-608-7777 A'],
+  ['الآن +971 4 608 7777 اتصل', 'A +971 4 608 7777 A'],
+  ['هاتف:(04) 608 7777', '(04) 608 7777:A'],
+  ['04-608-7777 / 050-1234567 اتصل', 'A 050-1234567 / 04-608-7777'],
+  ['هوية 784-1985-1234567-1.', '.784-1985-1234567-1 A'],
+  ['طلب FATWA-2025-0012', 'FATWA-2025-0012 A', 'A FATWA-2025-0012'],
+  ['رقم ٠٤-٦٠٨-٧٧٧٧', '٠٤-٦٠٨-٧٧٧٧ A'],
+  ['في 12-05-2026 أو 12/05/2026', '12/05/2026 A 12-05-2026 A'],
+  ['من 9:00-14:00', '14:00-9:00 A'],
+  ['9:00 - 14:00 يوميا', 'A 14:00 - 9:00', '9:00 - 14:00 A'],
+  ['خصم 50% أو -5', '-5 A 50% A'],
+  ['Call 04-608-7777 now.', 'Call 04-608-7777 now.'],
+  ['1- هوية 800-600\r\n2- صورة', '800-600 A -1\nA -2'],
+];
+
+test('numbers and lines are read as they were typed', async ({ office, page }) => {
+  const body = [{ title: 'x', descriptions: plain.map(([typed]) => typed) }];
+  await office.fault('PortalContentClient.getPolicyContent', { body }, { every: true });
+  for (const language of ['ar', 'en'] as const) {
+    await office.open(page, '/terms-conditions', { language });
+    const texts = page.getByRole('listitem');
+    await expect(texts).toHaveText(plain.map(([typed]) => typed.replace(/\s+/g, ' ')));
+    expect(await seen(texts)).toEqual(plain.map(([, arabic, english]) => (language === 'en' && english) || arabic));
+  }
+});
+
+/** As they come out of an editor, out of Word, and out of bad hands. */
+const rich = [
+  '<img src="data:image/svg+xml,%3Csvg xmlns=%22http://www.w3.org/2000/svg%22/%3E" width="1200" height="300" alt="">',
+  `<table bgcolor="white"><tr>${'<td><font color="black">Charity</font></td>'.repeat(12)}</tr></table>`,
+  ['black', 'white', 'yellow', 'navy', 'red', 'lime']
+    .map((color) => `<font color="${color}">${color}</font>`)
+    .join(' '),
+  '<img src="/nothing.png"><script>stained = 1</script><style>* { display: none }</style><!-- <textarea>',
+  '<form><input name="nextSibling"><input name="parentNode"></form><div style="position: fixed; inset: 0" class="ion-hide">',
+  'Donaudampfschifffahrtselektrizitaetenhauptbetriebswerkbauunterbeamter',
+];
+
+test('a text with markup fits into its page, and harms nobody', async ({ office, page }) => {
+  const body = rich.map((description, index) => ({ title: `Text ${index}`, description }));
+  await office.fault('PortalContentClient.getCopyRightsContent', { body }, { every: true });
+  for (const theme of ['defaultTheme', 'blackTheme']) {
+    await office.open(page, '/privacy-security-policy', { language: 'en', storage: { theme, themeChanged: 'false' } });
+    const texts = page.locator('app-privacy-security-policy section');
+    await expect(texts.locator('h2')).toHaveText(rich.map((_, index) => `Text ${index}`));
+    const { width, height } = (await texts.locator('img').first().boundingBox())!;
+    expect(width / height).toBeCloseTo(4);
+    const widths = await texts.evaluateAll((all) => all.map((text) => text.scrollWidth - text.clientWidth));
+    expect(widths).toEqual(rich.map(() => 0));
+    expect(await texts.locator('table').evaluate((table) => table.scrollWidth > table.clientWidth)).toBe(true);
+    expect(await page.evaluate(() => 'stained' in window)).toBe(false);
+    await expect(texts.locator('img').last()).toBeHidden();
+    expect(await barriers(page, 'app-privacy-security-policy')).toEqual([]);
+  }
+});

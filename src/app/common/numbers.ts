@@ -1,0 +1,49 @@
+import { inEnglishDigits } from './entries';
+
+/** The number of a telephone or an identity in groups, as people write them: "+971 4 608 7777", "(04) 608-7777". */
+const IN_GROUPS = [
+  // five digits or more
+  /(?<!\d)(?=(?:[^\p{L}\d]{0,3}\d){5})/u,
+  // how such numbers begin
+  /(?:\((?=\+?\d+\)))?(?:\+\d{1,5}|0\d{0,4}|[68]00|784)/,
+  /(?:\) ?| ?- ?| )\(?\d{1,9}\)?/,
+  // a blank before "050" parts two numbers
+  /(?:(?:-| (?!0\d\d?\b))\d{1,9})*(?![\d:])/,
+]
+  .map(({ source }) => source)
+  .join('');
+/** What stands between blanks or Arabic letters, without the signs around it; a minus belongs to it. */
+const WORD = /(?:[a-z\d]|\+(?=\d)|(?<![^\s(])-(?=\d)(?!0\d))[!-~–]*(?<=[a-z\d%])/.source;
+
+const WORDS = new RegExp(`${IN_GROUPS}|${WORD}`, 'giu');
+const TELEPHONES = new RegExp(`(${IN_GROUPS}|\\+?\\d[\\d-]{3,14}\\d|^\\d{3,4}$)`, 'u');
+
+/** What browsers order as it was meant: "12/05/2026", "1,500.00", "V-100672". */
+const IN_ORDER = /^(?:[\d.,:/]+$|[a-z])/i;
+/** From one hour, day, page or year to another: that goes the way of the text. */
+const RANGE = /^(\d\d?(?:[:.]\d+)?|[12]\d{3})([-–])(\d\d?(?:[:.]\d+)?%?|[12]\d{3})$/;
+/** What is longer is no number, and would leave the screen. */
+const LONGEST = 30;
+
+/** The parts of a text, as they are found when all its digits are English and all its blanks alike. */
+function split(text: string, find: (plain: string) => string[]): string[] {
+  let end = 0;
+  return find(inEnglishDigits(text).replaceAll('\xa0', ' ')).map((part) => text.slice(end, (end += part.length)));
+}
+
+/**
+ * The parts of a text. Every second one is a number that reads from left to right, which a browser does not know: behind
+ * an Arabic letter it writes "04-608" as "608-04".
+ */
+export const splitAtNumbers = (text: string) =>
+  split(text, (plain) =>
+    plain
+      .replace(WORDS, (word) => {
+        if (IN_ORDER.test(word) || word.length > LONGEST) return word;
+        return RANGE.test(word) ? word.replace(RANGE, '\0$1\0$2\0$3\0') : `\0${word}\0`;
+      })
+      .split('\0'),
+  );
+
+/** The parts of a text. Every second one is a telephone number. */
+export const splitAtTelephones = (text: string) => split(text, (plain) => plain.split(TELEPHONES));

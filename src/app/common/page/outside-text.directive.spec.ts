@@ -1,0 +1,68 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { settings } from '../../settings';
+import { CommonService } from '../common.service';
+import { OutsideTextDirective } from './outside-text.directive';
+
+@Component({ imports: [OutsideTextDirective], template: '<div [appOutsideText]="text()"></div>' })
+class TextComponent {
+  readonly text = signal<string | null>('');
+}
+
+const common = { openInAppBrowser: vi.fn(), openNextPage: vi.fn() };
+let show: (typed: string | null) => HTMLElement;
+
+beforeEach(() => {
+  TestBed.configureTestingModule({ providers: [{ provide: CommonService, useValue: common }] });
+  const fixture = TestBed.createComponent(TextComponent);
+  show = (typed) => {
+    fixture.componentInstance.text.set(typed);
+    fixture.detectChanges();
+    return fixture.nativeElement.querySelector('.velmo-outside');
+  };
+});
+
+it.each([
+  ['lines', 'First\r\nSecond & <b>third</b>\n', 'First<br>Second &amp; <b>third</b>'],
+  ['lines of markup', '<p>First\nsecond</p>', '<p>First\nsecond</p>'],
+  ['no tag', 'a < b, <info@velmo.example>', 'a &lt; b, &lt;info@velmo.example&gt;'],
+  ['what Word leaves', '<p class="MsoNormal"><o:p></o:p><![if !supportLists]>1.<![endif] -->A</p>', '<p>1.A</p>'],
+  [
+    'code',
+    '<style>*{color:red}</style><b onclick="x()" style="top:0" class="velmo-unseen">A</b><script>x()</script>',
+    '<b>A</b>',
+  ],
+  ['a layer of its own', '<dialog open>A</dialog>', '<div open="">A</div>'],
+  ['what is left open', '</div></p>A<!-- B', 'A'],
+  ['what deceives the cleaner', '<form><input name="nextSibling">A</form>', 'A'],
+  [
+    'colours',
+    '<font color="red" size="5">A</font><td bgcolor="white">',
+    '<span style="--typed-color: red; font-size: larger;">A</span>',
+  ],
+  [
+    'pictures',
+    '<img src="/a.png" width="9" height="9"><img height="9" src="data:image/png;base64,x">',
+    `<img src="${settings.website}a.png" width="9" height="9" alt=""><img height="9" src="data:image/png;base64,x" alt="" style="max-height: 9px;">`,
+  ],
+  ['nothing', null, ''],
+])('shows %s', (_, typed, shown) => {
+  expect(show(typed).innerHTML).toBe(shown);
+});
+
+it.each([
+  ['www.velmo.example/forms', 'https://www.velmo.example/forms'],
+  ['/ar/page', `${settings.website}ar/page`],
+  ['form.pdf', `${settings.website}form.pdf`],
+  ['#/contact-us', undefined, '/contact-us'],
+  ['tel:800-600'],
+  ['#top'],
+  ['javascript:x()'],
+])('leads from "%s" to where it was meant', (typed, outside?: string, inside?: string) => {
+  const link = show(`<a href="${typed}"><b>A</b></a>`).querySelector('b')!;
+  const click = new MouseEvent('click', { bubbles: true, cancelable: true });
+  link.dispatchEvent(click);
+  expect(click.defaultPrevented).toBe(!!(outside ?? inside));
+  expect(common.openInAppBrowser.mock.calls.splice(0)).toEqual(outside ? [[outside]] : []);
+  expect(common.openNextPage.mock.calls.splice(0)).toEqual(inside ? [[inside]] : []);
+});

@@ -1,0 +1,41 @@
+import { TestBed } from '@angular/core/testing';
+import { TypedTexts } from './typed-texts';
+
+beforeEach(() => {
+  document.body.innerHTML = '';
+  TestBed.inject(TypedTexts).start();
+});
+
+it('marks what is not in the language around it, also when a text changes', async () => {
+  document.documentElement.lang = 'en';
+  document.body.innerHTML = '<h2>Mosque</h2><p>مسجد النور<bdi>Noor</bdi></p><b>M-12:30</b><i>Mosque مسجد</i>';
+  const marks = () => [...document.body.querySelectorAll<HTMLElement>('*')].map(({ lang }) => lang);
+  await vi.waitFor(() => expect(marks()).toEqual(['', 'ar', 'en', '', '']));
+  document.querySelector('h2')!.firstChild!.nodeValue = 'مسجد';
+  await vi.waitFor(() => expect(marks()[0]).toBe('ar'));
+});
+
+it('sets numbers in Arabic texts apart, while the app goes on writing, moving and taking away its own', async () => {
+  document.body.innerHTML = '<p>هاتف 04-608-7777</p><div></div>';
+  const [paragraph, other] = document.body.children;
+  const text = paragraph.firstChild as Text;
+  const numbers = () => [...document.querySelectorAll('bdi')].map((number) => number.textContent);
+  const seen = () => [...document.body.children].map((element) => element.textContent);
+  await vi.waitFor(() => expect(numbers()).toEqual(['04-608-7777']));
+  expect(seen()).toEqual(['هاتف 04-608-7777', '']);
+
+  const steps: [step: () => void, numbers: string[], seen: string[]][] = [
+    [() => (text.data = 'فاكس 04-608-7778'), ['04-608-7778'], ['فاكس 04-608-7778', '']],
+    [() => other.append(text), ['04-608-7778'], ['', 'فاكس 04-608-7778']],
+    [() => (text.data = 'لا يوجد'), [], ['', 'لا يوجد']],
+    [() => (text.data = 'من 9:00-14:00'), ['9:00', '14:00'], ['', 'من 9:00-14:00']],
+    [() => other.before(other), ['9:00', '14:00'], ['', 'من 9:00-14:00']],
+    [() => text.remove(), [], ['', '']],
+    [() => (paragraph.append(text), (text.data = 'رقم 800-600')), ['800-600'], ['رقم 800-600', '']],
+    [() => (text.data = ''), [], ['', '']],
+  ];
+  for (const [step, expected, texts] of steps) {
+    step();
+    await vi.waitFor(() => expect([numbers(), seen()]).toEqual([expected, texts]));
+  }
+});
