@@ -27,7 +27,7 @@ import type { RequestPage } from './request-page';
         (ngSubmit)="page.submit()"
         (keydown.enter)="page.enter($event)"
       >
-        @if (page.comment()?.trim(); as comment) {
+        @if (page.comment(); as comment) {
           <p class="velmo-notice is-error" role="note">
             <ion-icon name="alert-circle" aria-hidden="true" /><bdi>{{ comment }}</bdi>
           </p>
