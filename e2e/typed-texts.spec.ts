@@ -61,6 +61,7 @@ const rich = [
     .join(' '),
   '<img src="/nothing.png"><script>stained = 1</script><style>* { display: none }</style><!-- <textarea>',
   '<form><input name="nextSibling"><input name="parentNode"></form><div style="position: fixed; inset: 0" class="ion-hide">',
+  '<hr width="900"><video width="900" controls></video>',
   'Donaudampfschifffahrtselektrizitaetenhauptbetriebswerkbauunterbeamter',
 ];
 

@@ -44,7 +44,8 @@ function fit(typed: HTMLElement) {
 
   for (const name of ['href', 'src']) lead(element, name);
   if (localName === 'font' && !IS_GREY.test(color)) element.style.setProperty('--typed-color', color);
-  if (localName === 'font' && Number(size) > 3) element.style.fontSize = 'larger';
+  // editors write the same size around itself, again and again
+  if (localName === 'font' && Number(size) > 3 && !element.closest('[style*="size"]')) element.style.fontSize = 'larger';
   // the keyboard scrolls only what has the focus
   if (localName === 'table') element.tabIndex = 0;
   if (element instanceof HTMLImageElement) {
@@ -58,7 +59,7 @@ function fit(typed: HTMLElement) {
 /** Pages of the app and pictures in the text itself stay; what leads nowhere would lead into the app. */
 function lead(element: Element, name: string) {
   const typed = element.getAttribute(name);
-  if (typed === null || /^(?:#\/|data:image\/)/.test(typed)) return;
+  if (typed === null || typed.startsWith(name === 'src' ? 'data:image/' : '#/')) return;
   const address = addressOf(typed) ?? (/^[^:]*$/.test(typed) ? addressOf(`/${typed}`) : undefined);
   if (address) element.setAttribute(name, address);
   else element.removeAttribute(name);

@@ -37,8 +37,8 @@ it.each([
   ['what deceives the cleaner', '<form><input name="nextSibling">A</form>', 'A'],
   [
     'colours',
-    '<font color="red" size="5">A</font><td bgcolor="white">',
-    '<span style="--typed-color: red; font-size: larger;">A</span>',
+    '<font color="red" size="5"><font size="5">A</font></font><td bgcolor="white">',
+    '<span style="--typed-color: red; font-size: larger;"><span>A</span></span>',
   ],
   [
     'pictures',
@@ -58,6 +58,7 @@ it.each([
   ['tel:800-600'],
   ['#top'],
   ['javascript:x()'],
+  ['data:image/svg+xml,x'],
 ])('leads from "%s" to where it was meant', (typed, outside?: string, inside?: string) => {
   const link = show(`<a href="${typed}"><b>A</b></a>`).querySelector('b')!;
   const click = new MouseEvent('click', { bubbles: true, cancelable: true });
