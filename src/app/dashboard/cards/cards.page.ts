@@ -4,7 +4,7 @@ import { ActivatedRoute, RouterLink, Routes } from '@angular/router';
 import { IonContent, IonHeader, IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { chevronForwardOutline } from 'ionicons/icons';
+import { chevronForward } from 'ionicons/icons';
 import { of } from 'rxjs';
 import { RequestsClient } from '../../api/requests';
 import { SubRequestsClient, SubRequestsRecord } from '../../api/sub-requests';
@@ -67,7 +67,7 @@ export class CardsPage extends DataPage {
 
   constructor() {
     super();
-    addIcons({ chevronForwardOutline });
+    addIcons({ chevronForward });
   }
 
   protected load() {

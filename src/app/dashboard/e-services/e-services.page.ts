@@ -3,7 +3,7 @@ import { RouterLink, Routes } from '@angular/router';
 import { IonButton, IonContent, IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { arrowBack, chevronForwardOutline } from 'ionicons/icons';
+import { arrowBack, chevronForward } from 'ionicons/icons';
 import { RequestTargetsClient } from '../../api/request-targets';
 import { HeaderActionsComponent } from '../../common/chrome/header-actions.component';
 import { MiniLogoComponent } from '../../common/chrome/mini-logo.component';
@@ -36,7 +36,7 @@ export class EServicesPage extends DataPage {
 
   constructor() {
     super();
-    addIcons({ arrowBack, chevronForwardOutline });
+    addIcons({ arrowBack, chevronForward });
   }
 
   protected load() {

@@ -4,7 +4,7 @@ import { Routes } from '@angular/router';
 import { IonContent, IonHeader, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { chevronForwardOutline } from 'ionicons/icons';
+import { chevronForward } from 'ionicons/icons';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
@@ -40,7 +40,7 @@ const ServiceSearchEntries: readonly Entry[] = entries;
             @for (entry of results(); track $index) {
               <button type="button" class="velmo-request velmo-found" (click)="open(entry)">
                 <span>{{ entry.serviceName }}</span>
-                <ion-icon class="velmo-arrow" name="chevron-forward-outline" aria-hidden="true" />
+                <ion-icon class="velmo-arrow" name="chevron-forward" aria-hidden="true" />
               </button>
             } @empty {
               <p class="velmo-empty">{{ 'not-found.no-items' | translate }}</p>
@@ -67,7 +67,7 @@ export class SearchPage {
   });
 
   constructor() {
-    addIcons({ chevronForwardOutline });
+    addIcons({ chevronForward });
     effect(() => (this.keyword() ? this.announcer.tell(this.results()) : this.announcer.forget()));
   }
 

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { addIcons } from 'ionicons';
-import { chevronDownOutline } from 'ionicons/icons';
+import { chevronDown } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
 import { hasChoices } from '../choice-lists.service';
 import { FieldWords } from '../field-words.service';
@@ -16,7 +16,7 @@ import { FieldButtonDirective } from './field-control.directives';
   template: `
     <button [appFieldButton]="field" [choice]="labels" (click)="open()">
       <span [class.velmo-placeholder]="!labels">{{ labels || props.placeholder }}</span>
-      <ion-icon name="chevron-down-outline" aria-hidden="true" />
+      <ion-icon name="chevron-down" aria-hidden="true" />
     </button>
   `,
 })
@@ -26,7 +26,7 @@ export class DropdownFieldComponent extends FieldType<FieldTypeConfig> {
 
   constructor() {
     super();
-    addIcons({ chevronDownOutline });
+    addIcons({ chevronDown });
   }
 
   protected get labels() {

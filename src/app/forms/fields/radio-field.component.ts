@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { chevronDownOutline } from 'ionicons/icons';
+import { chevronDown } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
 import { hasChoices } from '../choice-lists.service';
 import { FieldButtonDirective, FieldChoicesDirective } from './field-control.directives';
@@ -18,7 +18,7 @@ import { FieldButtonDirective, FieldChoicesDirective } from './field-control.dir
       <!-- the choices, or all but the one that the request holds, could not be read, and are asked for again -->
       <button [appFieldButton]="field" [choice]="held" (click)="hasChoices(props)">
         <span [class.velmo-placeholder]="!held">{{ held || ('forms.placeholders.select' | translate) }}</span>
-        <ion-icon name="chevron-down-outline" aria-hidden="true" />
+        <ion-icon name="chevron-down" aria-hidden="true" />
       </button>
     } @else {
       <div [appFieldChoices]="field">
@@ -45,7 +45,7 @@ export class RadioFieldComponent extends FieldType<FieldTypeConfig> {
 
   constructor() {
     super();
-    addIcons({ chevronDownOutline });
+    addIcons({ chevronDown });
   }
 
   /** The back office lists them from the bottom to the top. */

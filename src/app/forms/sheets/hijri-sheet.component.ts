@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { chevronDownOutline } from 'ionicons/icons';
+import { chevronDown } from 'ionicons/icons';
 import { partsOf } from '../../api/core/clock';
 import { compareHijri, daysInHijriMonth, HIJRI_YEARS, HijriDate, hijriToday, toGregorian } from '../../common/hijri';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
@@ -31,7 +31,7 @@ const count = (first: number, last: number) => Array.from({ length: last - first
               </option>
             }
           </select>
-          <ion-icon name="chevron-down-outline" aria-hidden="true" />
+          <ion-icon name="chevron-down" aria-hidden="true" />
         </div>
         <div>
           <select
@@ -44,7 +44,7 @@ const count = (first: number, last: number) => Array.from({ length: last - first
               <option [value]="number" [selected]="number === date().year">{{ number }}</option>
             }
           </select>
-          <ion-icon name="chevron-down-outline" aria-hidden="true" />
+          <ion-icon name="chevron-down" aria-hidden="true" />
         </div>
       </div>
       <div class="month" role="radiogroup" [attr.aria-label]="title()">
@@ -152,7 +152,7 @@ export class HijriSheetComponent {
   protected readonly firstColumn = computed(() => partsOf(toGregorian(this.days()[0])).weekday + 1);
 
   constructor() {
-    addIcons({ chevronDownOutline });
+    addIcons({ chevronDown });
   }
 
   protected isAllowed(day: HijriDate): boolean {
