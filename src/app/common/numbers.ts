@@ -1,14 +1,14 @@
 import { inEnglishDigits } from './entries';
 
-/** The number of a telephone or an identity in groups, as people write them: "+971 4 608 7777", "(04) 608-7777". */
+/** The number of a telephone or an identity in groups, as people write them: "+971 (0)4 608 7777", "(04) 608-7777". */
 const IN_GROUPS = [
-  // five digits or more
-  /(?<!\d)(?=(?:[^\p{L}\d]{0,3}\d){5})/u,
+  // five digits or more; in "AE07 0331 2345" they follow the letters by themselves
+  /(?<!\d|[a-z]\d\d [\d ]{0,25})(?=(?:[^\p{L}\d]{0,3}\d){5})/u,
   // how such numbers begin
-  /(?:\((?=\+?\d+\)))?(?:\+\d{1,5}|0\d{0,4}|[68]00|784)/,
-  /(?:\) ?| ?- ?| )\(?\d{1,9}\)?/,
+  /(?:\((?=\+?\d+\)))?(?:\+\d{1,5}|0\d{0,4}|[68]00|784|971)/,
+  /(?:\) ?| ?- ?| |(?=\())\(?\d{1,9}\)?/,
   // a blank before "050" parts two numbers
-  /(?:(?:-| (?!0\d\d?\b))\d{1,9})*(?![\d:])/,
+  /(?:(?:-| (?!0\d\d?\b)|(?<=\)))\d{1,9})*(?![\d:])/,
 ]
   .map(({ source }) => source)
   .join('');
@@ -16,7 +16,7 @@ const IN_GROUPS = [
 const WORD = /(?:[a-z\d]|\+(?=\d)|(?<![^\s(])-(?=\d)(?!0\d))[!-~–]*(?<=[a-z\d%])/.source;
 
 const WORDS = new RegExp(`${IN_GROUPS}|${WORD}`, 'giu');
-const TELEPHONES = new RegExp(`(${IN_GROUPS}|\\+?\\d[\\d-]{3,14}\\d|^\\d{3,4}$)`, 'u');
+const TELEPHONES = new RegExp(`(${IN_GROUPS}|\\+?\\d(?:[\\d.]|-(?!0\\d{7})){3,14}\\d|^\\d{3,4}$)`, 'u');
 
 /** What browsers order as it was meant: "12/05/2026", "1,500.00", "V-100672". */
 const IN_ORDER = /^(?:[\d.,:/]+$|[a-z])/i;

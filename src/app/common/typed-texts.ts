@@ -3,7 +3,7 @@ import { splitAtNumbers } from './numbers';
 
 const ARABIC = /[\u0621-\u064a]/;
 /** Only with these is there anything to set apart. */
-const SIGNS = /[-+%–]|\p{Nd}[a-z]|\p{Nd}\)?\s\(?\p{Nd}/iu;
+const SIGNS = /[-+%–]|\p{Nd}[a-z]|\p{Nd}(?:\)?\s\(?|[()])\p{Nd}/iu;
 
 /**
  * Texts come as people have typed them, and each that is on the screen is looked at here, wherever it comes from. One

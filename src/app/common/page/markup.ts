@@ -45,7 +45,8 @@ function fit(typed: HTMLElement) {
   for (const name of ['href', 'src']) lead(element, name);
   if (localName === 'font' && !IS_GREY.test(color)) element.style.setProperty('--typed-color', color);
   // editors write the same size around itself, again and again
-  if (localName === 'font' && Number(size) > 3 && !element.closest('[style*="size"]')) element.style.fontSize = 'larger';
+  if (localName === 'font' && Number(size) > 3 && !element.closest('[style*="size"]'))
+    element.style.fontSize = 'larger';
   // the keyboard scrolls only what has the focus
   if (localName === 'table') element.tabIndex = 0;
   if (element instanceof HTMLImageElement) {
