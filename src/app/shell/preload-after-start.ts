@@ -23,6 +23,7 @@ export class PreloadAfterStart implements PreloadingStrategy {
   constructor() {
     const besidePages = [
       () => import('../forms/sheets/sheets'),
+      () => import('../device/maps/map-plane.component'),
       () => import('../device/maps/places'),
       () => import('@googlemaps/js-api-loader'),
       () => import('../common/rating/rating-app-model.component'),

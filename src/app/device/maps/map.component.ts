@@ -1,8 +1,19 @@
-import { Component, computed, input, output } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  inputBinding,
+  output,
+  outputBinding,
+  viewChild,
+  ViewContainerRef,
+} from '@angular/core';
 import { DevicePosition } from '../position.service';
 import { GoogleMapComponent } from './google-map.component';
 import { usesMapService } from './google-maps';
-import { MapPlaneComponent } from './map-plane.component';
 
 export interface MapMarker extends DevicePosition {
   title?: string;
@@ -11,7 +22,7 @@ export interface MapMarker extends DevicePosition {
 /** A map, 300 pixels high, with a marker in its centre unless it is given others. */
 @Component({
   selector: 'app-map',
-  imports: [GoogleMapComponent, MapPlaneComponent],
+  imports: [GoogleMapComponent],
   template: `
     @if (service) {
       <app-google-map
@@ -23,14 +34,7 @@ export interface MapMarker extends DevicePosition {
         (tapped)="tapped.emit()"
       />
     } @else {
-      <app-map-plane
-        [center]="center()"
-        [zoom]="zoom()"
-        [markers]="shown()"
-        [movable]="movable()"
-        (moved)="moved.emit($event)"
-        (click)="tapped.emit()"
-      />
+      <ng-container #plane />
     }
   `,
   styles: `
@@ -56,4 +60,26 @@ export class MapComponent {
 
   protected readonly service = usesMapService();
   protected readonly shown = computed(() => this.markers() ?? [{ ...this.center(), title: this.markerName() }]);
+  private readonly destroyed = inject(DestroyRef);
+  private readonly place = viewChild('plane', { read: ViewContainerRef });
+
+  constructor() {
+    afterNextRender(() => this.service || this.drawPlane());
+  }
+
+  /** The app's own map comes when it is seen: an app with a map service never needs it. */
+  private async drawPlane() {
+    const { MapPlaneComponent } = await import('./map-plane.component');
+    if (this.destroyed.destroyed) return;
+    const plane = this.place()?.createComponent(MapPlaneComponent, {
+      bindings: [
+        inputBinding('center', this.center),
+        inputBinding('zoom', this.zoom),
+        inputBinding('markers', this.shown),
+        inputBinding('movable', this.movable),
+        outputBinding<DevicePosition>('moved', (position) => this.moved.emit(position)),
+      ],
+    });
+    plane?.location.nativeElement.addEventListener('click', () => this.tapped.emit());
+  }
 }

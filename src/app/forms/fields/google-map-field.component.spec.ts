@@ -48,8 +48,10 @@ describe('A map field', () => {
     find('[role=option]')!.click();
     await fixture.whenStable();
   };
+  /** The app's own map comes in a file of its own. */
+  const marker = () => vi.waitUntil(() => find<HTMLButtonElement>('app-map button'));
   const press = async (key: string) => {
-    find('app-map button')!.dispatchEvent(new KeyboardEvent('keydown', { key }));
+    (await marker()).dispatchEvent(new KeyboardEvent('keydown', { key }));
     await fixture.whenStable();
   };
 
@@ -103,7 +105,7 @@ describe('A map field', () => {
     const place = { lat: 25.27, long: 55.31, address: 'Deira, Dubai' };
     await open(place, { disabled: true });
     expect(search().disabled).toBe(true);
-    expect(find<HTMLButtonElement>('app-map button')!.disabled).toBe(true);
+    expect((await marker()).disabled).toBe(true);
 
     fixture.componentInstance.model.set({});
     await fixture.whenStable();
