@@ -1,23 +1,17 @@
 import { Directive, effect, ElementRef, inject, input, SecurityContext } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { CommonService } from '../common.service';
 import { elementsOf, markupOf } from './markup';
+import { OutsideLinksDirective } from './outside-links.directive';
 
-/**
- * A text that may hold markup, which the platform cleans. Its links into the app lead there as all others do; those of
- * other sites open in the in-app browser.
- */
-@Directive({
-  selector: '[appOutsideText]',
-  host: { class: 'velmo-outside', '(click)': 'openLink($event)' },
-})
-export class OutsideTextDirective {
-  private readonly commonService = inject(CommonService);
+/** A text that may hold markup, which the platform cleans. */
+@Directive({ selector: '[appOutsideText]', host: { class: 'velmo-outside' } })
+export class OutsideTextDirective extends OutsideLinksDirective {
   private readonly sanitizer = inject(DomSanitizer);
 
   readonly appOutsideText = input<string | null>();
 
   constructor() {
+    super();
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect(() => host.replaceChildren(...this.read(this.appOutsideText())));
   }
@@ -29,15 +23,5 @@ export class OutsideTextDirective {
       // markup that was made to deceive the cleaner is shown as it was typed
       return [typed ?? ''];
     }
-  }
-
-  openLink(event: Event) {
-    const link = (event.target as Element).closest('a');
-    const leadsInside = link?.getAttribute('href')?.startsWith('#/');
-    if (!link || !(leadsInside || link.protocol.startsWith('http'))) return;
-    event.preventDefault();
-    if (!leadsInside) return void this.commonService.openInAppBrowser(link.href);
-    link.closest('ion-modal')?.dismiss();
-    this.commonService.openNextPage(link.hash.slice(1));
   }
 }

@@ -1,11 +1,11 @@
 import { Component } from '@angular/core';
 import { FieldType } from '@ngx-formly/core';
-import { OutsideTextDirective } from '../../common/page/outside-text.directive';
+import { OutsideLinksDirective } from '../../common/page/outside-links.directive';
 
 /** A text that the page builds. */
 @Component({
   selector: 'app-template-field',
-  imports: [OutsideTextDirective],
-  template: `<div class="velmo-field" [appOutsideText]="props['template']"></div>`,
+  imports: [OutsideLinksDirective],
+  template: `<div class="velmo-field" appOutsideLinks [innerHTML]="props['template']"></div>`,
 })
 export class TemplateFieldComponent extends FieldType {}
