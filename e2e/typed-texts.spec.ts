@@ -12,8 +12,9 @@ const seen = (texts: Locator) =>
           const range = document.createRange();
           range.setStart(text, index);
           range.setEnd(text, index + 1);
-          // in WebKit the first letter of a line also has a place at the end of the one before it
-          const { left, bottom, width } = [...range.getClientRects()].at(-1) ?? new DOMRect();
+          // in WebKit the first letter of a line or of a number also has places without width, and one in the line before
+          const { left, bottom, width } =
+            [...range.getClientRects()].filter((place) => place.width).at(-1) ?? new DOMRect();
           if (width) letters.push({ left, line: Math.round(bottom / 10), letter });
         }
       letters.sort((one, other) => one.line - other.line || one.left - other.left);

@@ -2,6 +2,8 @@ import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { splitAtNumbers } from './numbers';
 
 const ARABIC = /[\u0621-\u064a]/;
+/** A text with more parts is no text, and a browser would take half a minute to lay them out. */
+const MOST = 2000;
 /** Only with these is there anything to set apart. */
 const SIGNS = /[-+%–]|\p{Nd}[a-z]|\p{Nd}(?:\)?\s\(?|[()])\p{Nd}/iu;
 
@@ -59,7 +61,7 @@ export class TypedTexts {
     if (!SIGNS.test(text.data) || around.closest('font, option, style, svg')) return;
     if (!ARABIC.test(text.data) && around.closest<HTMLElement>('bdi, [dir]')?.dir !== 'rtl') return;
     const parts = splitAtNumbers(text.data);
-    if (parts.length === 1) return;
+    if (parts.length === 1 || parts.length > MOST) return;
     // one element for all, since a row of a flexible box would make a column of each
     const element = this.document.createElement('app-typed');
     // in a page of the other language the text would go on at its wrong end
