@@ -1,5 +1,10 @@
+const HALF_OF_DAY = /\p{Nd}\s?[ap]\.?m\b/giu;
+
 /**
- * A text reads as its own language does. One of numbers alone has none and follows the page: "9:00 - 14:00" begins where
- * the lines around it begin.
+ * A text reads as its first word does. One of numbers alone has none and follows what is around it: "9:00 - 14:00" begins
+ * where the other lines begin.
  */
-export const directionOf = (text: string) => (/^[^\p{L}]{1,25}$/u.test(text) ? document.dir : 'auto');
+export function directionOf(text: string, around = document.dir) {
+  const letter = /\p{L}/u.exec(text.replace(HALF_OF_DAY, ''))?.[0];
+  return letter ? (/\p{Script=Arabic}/u.test(letter) ? 'rtl' : 'ltr') : around;
+}

@@ -15,13 +15,16 @@ const IN_GROUPS = [
 /** What stands between blanks or Arabic letters, without the signs around it; a minus belongs to it. */
 const WORD = /(?:[a-z\d]|\+(?=\d)|(?<![^\s(])-(?=\d)(?!0\d))[!-~–]*(?<=[a-z\d%])/.source;
 
-const WORDS = new RegExp(`${IN_GROUPS}|${WORD}`, 'giu');
+/** A time such as "8:30 AM". */
+const HALF_OF_DAY = /(?<![\w:.])\d\d?(?:[:.]\d\d)? ?[ap](?:m\b|\.m\b\.?)/.source;
+
+const WORDS = new RegExp(`${HALF_OF_DAY}|${IN_GROUPS}|${WORD}`, 'giu');
 const TELEPHONES = new RegExp(`(${IN_GROUPS}|\\+?\\d(?:[\\d.]|-(?!0\\d{7})){3,14}\\d|^\\d{3,4}$)`, 'u');
 
 /** What browsers order as it was meant: "12/05/2026", "1,500.00", "V-100672". */
 const IN_ORDER = /^(?:[\d.,:/]+$|[a-z])/i;
-/** From one hour, day, page or year to another: that goes the way of the text. */
-const RANGE = /^(\d\d?(?:[:.]\d+)?|[12]\d{3})([-–])(\d\d?(?:[:.]\d+)?%?|[12]\d{3})$/;
+/** From one time of day to another: that goes the way of the text. */
+const RANGE = /^(\d\d?:\d\d)([-–])(\d\d?:\d\d)$/;
 /** What is longer is no number, and would leave the screen. */
 const LONGEST = 30;
 

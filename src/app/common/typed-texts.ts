@@ -1,15 +1,19 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { directionOf } from './direction';
 import { splitAtNumbers } from './numbers';
 
 const ARABIC = /[\u0621-\u064a]/;
 /** A text with more parts is no text, and a browser would take half a minute to lay them out. */
 const MOST = 2000;
 /** Only with these is there anything to set apart. */
-const SIGNS = /[-+%–]|\p{Nd}[a-z]|\p{Nd}(?:\)?\s\(?|[()])\p{Nd}/iu;
+const SIGNS = /[-+%–]|\p{Nd}(?:[a-z]|\s[ap]\.?m\b)|\p{Nd}(?:\)?\s\(?|[()])\p{Nd}/iu;
+
+const WRITING = { characterData: true, childList: true, subtree: true };
 
 /**
  * Texts come as people have typed them, and each that is on the screen is looked at here, wherever it comes from. One
- * that is not in the language of the app is read by a voice of its own. In Arabic, numbers read from left to right.
+ * that is not in the language of the app is read by a voice of its own, and in its own direction. In Arabic, numbers read
+ * from left to right.
  */
 @Injectable({ providedIn: 'root' })
 export class TypedTexts {
@@ -19,6 +23,7 @@ export class TypedTexts {
   private readonly shown = new WeakMap<Text, { words: string; element: Element }>();
 
   start() {
+    const { body, documentElement } = this.document;
     const changes = new MutationObserver((records) => {
       const changed = new Map<Text, boolean>();
       for (const { type, addedNodes, removedNodes, target } of records) {
@@ -26,12 +31,25 @@ export class TypedTexts {
         const moved = [...addedNodes, ...[...removedNodes].filter((node) => node instanceof Text)];
         for (const text of (isWritten ? [target] : moved).flatMap((node) => this.textsIn(node)))
           changed.set(text, isWritten || !!changed.get(text));
+        // the kit draws its messages where the page does not reach
+        for (const { nodeName, shadowRoot } of addedNodes as NodeListOf<Element>)
+          if (nodeName === 'ION-TOAST' && shadowRoot) changes.observe(shadowRoot, WRITING);
       }
       for (const [text, isWritten] of changed) this.look(text, isWritten);
       // none of this was the app
       changes.takeRecords();
     });
-    changes.observe(this.document.body, { characterData: true, childList: true, subtree: true });
+    changes.observe(body, WRITING);
+    // in another language the same texts stand in a page of the other direction
+    const turns = new MutationObserver(() => {
+      for (const text of this.textsIn(body)) {
+        const shown = this.shown.get(text);
+        if (shown) text.data = shown.words;
+        if (text.isConnected) this.look(text, true);
+      }
+      changes.takeRecords();
+    });
+    turns.observe(documentElement, { attributeFilter: ['dir'] });
   }
 
   private textsIn(node: Node) {
@@ -53,21 +71,27 @@ export class TypedTexts {
     if (!around) return;
     const language = languageOf(text.data);
     if (language && around.closest<HTMLElement>('[lang]')?.lang !== language) around.lang = language;
-    this.setNumbersApart(text, around, language);
+    this.order(text, around);
   }
 
-  private setNumbersApart(text: Text, around: HTMLElement, language?: string) {
+  private order(text: Text, around: HTMLElement) {
+    const typed = text.data;
+    const isArabic = ARABIC.test(typed);
+    const outer = around.closest<HTMLElement>('bdi, [dir=rtl], [dir=ltr]');
+    const way = outer ? outer.dir : this.document.dir;
+    if (!isArabic && way !== 'rtl') return;
+    const own = directionOf(typed, way);
+    const isTurned = !!way && own !== way && !around.closest('.velmo-outside');
+    const hasNumbers = (isArabic || own === 'rtl') && SIGNS.test(typed);
     // a translator of the browser writes into fonts
-    if (!SIGNS.test(text.data) || around.closest('font, option, style, svg')) return;
-    if (!ARABIC.test(text.data) && around.closest<HTMLElement>('bdi, [dir]')?.dir !== 'rtl') return;
-    const parts = splitAtNumbers(text.data);
-    if (parts.length === 1 || parts.length > MOST) return;
+    if (!(isTurned || hasNumbers) || around.closest('font, option, style, svg')) return;
+    const parts = hasNumbers ? splitAtNumbers(typed) : [typed];
+    if (parts.length > MOST || (parts.length === 1 && !isTurned)) return;
     // one element for all, since a row of a flexible box would make a column of each
     const element = this.document.createElement('app-typed');
-    // in a page of the other language the text would go on at its wrong end
-    if (language) element.dir = language === 'ar' ? 'rtl' : 'ltr';
+    if (isTurned) element.dir = own;
     element.append(...parts.map((part, index) => (index % 2 ? this.number(part) : part)));
-    this.shown.set(text, { words: text.data, element });
+    this.shown.set(text, { words: typed, element });
     text.data = '';
     text.after(element);
   }
@@ -76,6 +100,7 @@ export class TypedTexts {
     const element = this.document.createElement('bdi');
     element.dir = 'ltr';
     element.textContent = text;
+    if (/\s/.test(text)) element.className = 'is-whole';
     return element;
   }
 }

@@ -55,23 +55,25 @@ export const site = links((text) => text.split(/((?:[^\s,;،؛]|,(?=\S))+)/), ad
   imports: [IonRouterLinkWithHref, NgTemplateOutlet, RouterLink, SiteDirective, StarsComponent, TranslatePipe],
   template: `
     <ng-template #value let-fact>
-      @if (fact.route) {
-        <a class="velmo-words" [routerLink]="fact.route">{{ fact.text }}</a>
-      } @else if (fact.parts) {
-        @for (part of fact.parts; track $index) {
-          @if ($odd && fact.addressOf(part); as address) {
-            <a class="velmo-words" dir="ltr" [appSite]="address">{{ part }}</a>
-          } @else {
-            {{ part }}
+      <bdi [dir]="directionOf(fact.text)">
+        @if (fact.route) {
+          <a class="velmo-words" [routerLink]="fact.route">{{ fact.text }}</a>
+        } @else if (fact.parts) {
+          @for (part of fact.parts; track $index) {
+            @if ($odd && fact.addressOf(part); as address) {
+              <a class="velmo-words" dir="ltr" [appSite]="address">{{ part }}</a>
+            } @else {
+              {{ part }}
+            }
           }
+        } @else if (fact.tap) {
+          <button type="button" class="velmo-words" (click)="fact.tap()">{{ fact.text }}</button>
+        } @else if (fact.stars) {
+          <app-stars [label]="fact.caption | translate" [value]="fact.stars" />
+        } @else {
+          {{ fact.text }}
         }
-      } @else if (fact.tap) {
-        <button type="button" class="velmo-words" (click)="fact.tap()">{{ fact.text }}</button>
-      } @else if (fact.stars) {
-        <app-stars [label]="fact.caption | translate" [value]="fact.stars" />
-      } @else {
-        <bdi [dir]="directionOf(fact.text)">{{ fact.text }}</bdi>
-      }
+      </bdi>
     </ng-template>
 
     @if (name()?.text) {

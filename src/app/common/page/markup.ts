@@ -1,4 +1,5 @@
 import { addressOf } from '../addresses';
+import { directionOf } from '../direction';
 
 /** A "<" that begins no tag, as in "<info@example.org>". */
 const LESS_THAN = /<(?!\/?[a-z][a-z\d]*(?::[a-z]\w*)?[\s/>]|[!?])/gi;
@@ -6,6 +7,10 @@ const HAS_LINES = /<(?:blockquote|br|div|dl|h\d|li|ol|p|pre|table|td|ul)\b/i;
 
 /** An editor writes "black" where nobody has chosen a colour. */
 const IS_GREY = /^#?(?:([\da-f])\1*|([\da-f]{2})\2\2|black|white|silver|\w*gr[ae]y|)$/i;
+
+/** What has a direction of its own. */
+const BLOCK = /^(?:blockquote|div|h\d|ol|p|ul)$/;
+const ADDRESS = /((?:https?:\/\/|www\.)[^\s<>()،؛]*[^\s<>()،؛.,;:!?"'»])/i;
 
 /** What an element may bring along; anything else would change its look, its place or its voice. */
 const KEPT = /^(?:align|alt|colspan|controls|dir|height|href|lang|open|rowspan|scope|src|start|title|value|width)$/;
@@ -25,24 +30,49 @@ export function markupOf(typed?: string | null): string {
 /** Whether there is nothing to see in it. */
 export const isBlank = (markup: string) => !parse(markup).textContent.trim() && !markup.includes('<img');
 
-/** The elements of markup that the platform has cleaned, made to fit into a page of the app. */
-export function elementsOf(markup: string): ChildNode[] {
+/** Markup that the platform has cleaned, made to fit into a page of the app. */
+export function bodyOf(markup: string): HTMLElement {
   const body = parse(markup);
+  body.dir = directionOf(body.textContent, '');
+  linkAddresses(body);
   for (const element of body.querySelectorAll<HTMLElement>('*')) fit(element);
-  return [...body.childNodes];
+  return body;
+}
+
+/** A web address that was only written leads there as well. */
+function linkAddresses(body: HTMLElement) {
+  const walk = body.ownerDocument.createNodeIterator(body, NodeFilter.SHOW_TEXT);
+  for (let text = walk.nextNode() as Text | null; text; text = walk.nextNode() as Text | null) {
+    const parts = text.data.split(ADDRESS);
+    if (parts.length === 1 || text.parentElement?.closest('a')) continue;
+    text.replaceWith(...parts.map((part, index) => (index % 2 ? linkTo(part) : part)));
+  }
+}
+
+function linkTo(address: string) {
+  const link = document.createElement('a');
+  link.setAttribute('href', address);
+  link.dir = 'ltr';
+  link.textContent = address;
+  return link;
 }
 
 /** A browser's translator knows its own words by their fonts, and a dialog would lie above the page. */
 const RENAMED: Record<string, string> = { font: 'span', dialog: 'div' };
 
 function fit(typed: HTMLElement) {
+  for (const name of ['href', 'src']) lead(typed, name);
   const { color, size, localName } = typed as HTMLFontElement;
-  const element = typed.ownerDocument.createElement(RENAMED[localName] ?? localName);
+  // a word processor marks its footnotes with links that lead nowhere
+  const isText = localName === 'a' && !typed.hasAttribute('href');
+  const element = typed.ownerDocument.createElement(isText ? 'span' : (RENAMED[localName] ?? localName));
   for (const { name, value } of typed.attributes) if (KEPT.test(name)) element.setAttribute(name, value);
   element.append(...typed.childNodes);
   typed.replaceWith(element);
 
-  for (const name of ['href', 'src']) lead(element, name);
+  // a paragraph or a list in another language than those around it
+  const direction = BLOCK.test(localName) && !element.dir && directionOf(element.textContent, '');
+  if (direction && direction !== element.parentElement?.closest<HTMLElement>('[dir]')?.dir) element.dir = direction;
   if (localName === 'font' && !IS_GREY.test(color)) element.style.setProperty('--typed-color', color);
   // editors write the same size around itself, again and again
   if (localName === 'font' && Number(size) > 3 && !element.closest('[style*="size"]'))

@@ -1,6 +1,6 @@
 import { Directive, effect, ElementRef, inject, input, SecurityContext } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { elementsOf, markupOf } from './markup';
+import { bodyOf, markupOf } from './markup';
 import { OutsideLinksDirective } from './outside-links.directive';
 
 /** A text that may hold markup, which the platform cleans. */
@@ -13,15 +13,21 @@ export class OutsideTextDirective extends OutsideLinksDirective {
   constructor() {
     super();
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    effect(() => host.replaceChildren(...this.read(this.appOutsideText())));
+    effect(() => {
+      const { childNodes, dir } = this.read(this.appOutsideText());
+      host.replaceChildren(...childNodes);
+      host.dir = dir;
+    });
   }
 
   private read(typed?: string | null) {
     try {
-      return elementsOf(this.sanitizer.sanitize(SecurityContext.HTML, markupOf(typed)) ?? '');
+      return bodyOf(this.sanitizer.sanitize(SecurityContext.HTML, markupOf(typed)) ?? '');
     } catch {
       // markup that was made to deceive the cleaner is shown as it was typed
-      return [typed ?? ''];
+      const body = document.createElement('body');
+      body.textContent = typed ?? '';
+      return body;
     }
   }
 }

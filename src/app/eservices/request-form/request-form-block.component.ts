@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle, informationCircle } from 'ionicons/icons';
 import { LoadFailureComponent } from '../../common/page/loaded.directive';
+import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 import { SkeletonLoaderComponent } from '../../common/page/skeleton-loader.component';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import type { RequestPage } from './request-page';
@@ -11,7 +12,15 @@ import type { RequestPage } from './request-page';
 /** The form of a request page without a screen around it, for pages that stand inside another one. */
 @Component({
   selector: 'app-request-form-block',
-  imports: [FormFieldsModule, IonButton, IonIcon, LoadFailureComponent, SkeletonLoaderComponent, TranslatePipe],
+  imports: [
+    FormFieldsModule,
+    IonButton,
+    IonIcon,
+    LoadFailureComponent,
+    OutsideTextDirective,
+    SkeletonLoaderComponent,
+    TranslatePipe,
+  ],
   template: `
     @let page = this.page();
     @if (page.phase() === 'loading') {
@@ -29,7 +38,7 @@ import type { RequestPage } from './request-page';
       >
         @if (page.comment(); as comment) {
           <p class="velmo-notice is-error" role="note">
-            <ion-icon name="alert-circle" aria-hidden="true" /><bdi>{{ comment }}</bdi>
+            <ion-icon name="alert-circle" aria-hidden="true" /><span [appOutsideText]="comment"></span>
           </p>
         }
         <app-form [form]="page.form()" [fields]="page.fields()" [model]="page.model()" [state]="page.state()" />
