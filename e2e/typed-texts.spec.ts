@@ -25,34 +25,46 @@ const seen = (texts: Locator) =>
     }),
   );
 
-/** As people type them, and as they are seen in Arabic; in English, where that differs. */
-const plain: [typed: string, arabic: string, english?: string][] = [
+/** As people type them, and as they are seen in both languages; in English, where that differs. */
+const plain: [typed: string, shown: string, english?: string][] = [
   ['هاتف 04-608-7777', '04-608-7777 A'],
   ['الآن +971 4 608 7777 اتصل', 'A +971 4 608 7777 A'],
   ['هاتف:(04) 608 7777', '(04) 608 7777:A'],
   ['هاتف (04)6087777', '(04)6087777 A'],
   ['اتصل +971 (0)4 608 7777', '+971 (0)4 608 7777 A'],
-  ['حساب AE07 0331 2345 6789', 'AE07 0331 2345 6789 A', 'A AE07 0331 2345 6789'],
+  ['حساب AE07 0331 2345 6789', 'AE07 0331 2345 6789 A'],
   ['04-608-7777 / 050-1234567 اتصل', 'A 050-1234567 / 04-608-7777'],
   ['هوية 784-1985-1234567-1.', '.784-1985-1234567-1 A'],
-  ['طلب FATWA-2025-0012', 'FATWA-2025-0012 A', 'A FATWA-2025-0012'],
+  ['طلب FATWA-2025-0012', 'FATWA-2025-0012 A'],
   ['رقم ٠٤-٦٠٨-٧٧٧٧', '٠٤-٦٠٨-٧٧٧٧ A'],
   ['في 12-05-2026 أو 12/05/2026', '12/05/2026 A 12-05-2026 A'],
-  ['من 9:00-14:00', '14:00-9:00 A'],
-  ['9:00 - 14:00 يوميا', 'A 14:00 - 9:00', '9:00 - 14:00 A'],
+  ['القطعة 12-34 والمركبة 50-1234', '50-1234 A 12-34 A'],
+  ['القانون 14-2023 المادة 7-3', '7-3 A 14-2023 A'],
+  ['الآيات 21-29 و131-138', '131-138A 21-29 A'],
+  ['12-34', '12-34'],
+  ['١٢-٣٤', '١٢-٣٤'],
   ['خصم 50% أو -5', '-5 A 50% A'],
+  ['من 9:00-14:00', '14:00-9:00 A'],
+  ['9:00 - 14:00 يوميا', 'A 14:00 - 9:00'],
+  ['9:00-14:00', '14:00-9:00', '9:00-14:00'],
+  ['8:30 AM - 1:45 PM', '1:45 PM - 8:30 AM', '8:30 AM - 1:45 PM'],
+  ['8:30 AM - 1:45 PM يوميا', 'A 1:45 PM - 8:30 AM'],
+  ['من 8 a.m. إلى 5 PM.', '.5 PM A 8 a.m. A'],
+  ['مركز Noor الإسلامي (دبي).', '.)A( A Noor A'],
+  ['Opens at 9 (daily).', 'Opens at 9 (daily).'],
+  ['The mosque مسجد النور is open.', 'The mosque A A is open.'],
   ['Call 04-608-7777 now.', 'Call 04-608-7777 now.'],
   ['1- هوية 800-600\r\n2- صورة', '800-600 A -1\nA -2'],
 ];
 
-test('numbers and lines are read as they were typed', async ({ office, page }) => {
+test('texts, numbers and lines are read as they were typed', async ({ office, page }) => {
   const body = [{ title: 'x', descriptions: plain.map(([typed]) => typed) }];
   await office.fault('PortalContentClient.getPolicyContent', { body }, { every: true });
   for (const language of ['ar', 'en'] as const) {
     await office.open(page, '/terms-conditions', { language });
     const texts = page.getByRole('listitem');
     await expect(texts).toHaveText(plain.map(([typed]) => typed.replace(/\s+/g, ' ')));
-    expect(await seen(texts)).toEqual(plain.map(([, arabic, english]) => (language === 'en' && english) || arabic));
+    expect(await seen(texts)).toEqual(plain.map(([, shown, english]) => (language === 'en' && english) || shown));
   }
 });
 

@@ -19,7 +19,7 @@ it('sets numbers in Arabic texts apart, while the app goes on writing, moving an
   document.body.innerHTML = '<p>هاتف 04-608-7777</p><div></div>';
   const [paragraph, other] = document.body.children;
   const text = paragraph.firstChild as Text;
-  const numbers = () => [...document.querySelectorAll('bdi')].map((number) => number.textContent);
+  const numbers = () => [...document.querySelectorAll('bdo')].map((number) => number.textContent);
   const seen = () => [...document.body.children].map((element) => element.textContent);
   await vi.waitFor(() => expect(numbers()).toEqual(['04-608-7777']));
   expect(seen()).toEqual(['هاتف 04-608-7777', '']);
@@ -32,10 +32,20 @@ it('sets numbers in Arabic texts apart, while the app goes on writing, moving an
     [() => other.before(other), ['9:00', '14:00'], ['', 'من 9:00-14:00']],
     [() => text.remove(), [], ['', '']],
     [() => (paragraph.append(text), (text.data = 'رقم 800-600')), ['800-600'], ['رقم 800-600', '']],
+    [() => (text.data = '12-34'), [], ['12-34', '']],
+    [() => (document.documentElement.dir = 'rtl'), ['12-34'], ['12-34', '']],
     [() => (text.data = ''), [], ['', '']],
   ];
   for (const [step, expected, texts] of steps) {
     step();
     await vi.waitFor(() => expect([numbers(), seen()]).toEqual([expected, texts]));
   }
+});
+
+it('reaches the messages that the kit draws', async () => {
+  const message = document.createElement('ion-toast').attachShadow({ mode: 'open' });
+  document.body.append(message.host);
+  await Promise.resolve();
+  message.innerHTML = '<p>هاتف 04-608-7777</p>';
+  await vi.waitFor(() => expect(message.querySelector('bdo')?.textContent).toBe('04-608-7777'));
 });

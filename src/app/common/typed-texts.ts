@@ -2,7 +2,8 @@ import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { directionOf } from './direction';
 import { splitAtNumbers } from './numbers';
 
-const ARABIC = /[\u0621-\u064a]/;
+/** Letters and digits. */
+const ARABIC = /[\u0621-\u0669]/;
 /** A text with more parts is no text, and a browser would take half a minute to lay them out. */
 const MOST = 2000;
 /** Only with these is there anything to set apart. */
@@ -97,7 +98,8 @@ export class TypedTexts {
   }
 
   private number(text: string) {
-    const element = this.document.createElement('bdi');
+    // within "bdi" Arabic digits would still take their groups the other way
+    const element = this.document.createElement('bdo');
     element.dir = 'ltr';
     element.textContent = text;
     if (/\s/.test(text)) element.className = 'is-whole';
