@@ -55,10 +55,10 @@ export const site = links((text) => text.split(/((?:[^\s,;،؛]|,(?=\S))+)/), ad
   imports: [IonRouterLinkWithHref, NgTemplateOutlet, RouterLink, SiteDirective, StarsComponent, TranslatePipe],
   template: `
     <ng-template #value let-fact>
-      <bdi [dir]="directionOf(fact.text)">
-        @if (fact.route) {
-          <a class="velmo-words" [routerLink]="fact.route">{{ fact.text }}</a>
-        } @else if (fact.parts) {
+      @if (fact.route) {
+        <a class="velmo-words" [routerLink]="fact.route">{{ fact.text }}</a>
+      } @else if (fact.parts) {
+        <bdi [dir]="directionOf(fact.text)">
           @for (part of fact.parts; track $index) {
             @if ($odd && fact.addressOf(part); as address) {
               <a class="velmo-words" dir="ltr" [appSite]="address">{{ part }}</a>
@@ -66,14 +66,14 @@ export const site = links((text) => text.split(/((?:[^\s,;،؛]|,(?=\S))+)/), ad
               {{ part }}
             }
           }
-        } @else if (fact.tap) {
-          <button type="button" class="velmo-words" (click)="fact.tap()">{{ fact.text }}</button>
-        } @else if (fact.stars) {
-          <app-stars [label]="fact.caption | translate" [value]="fact.stars" />
-        } @else {
-          {{ fact.text }}
-        }
-      </bdi>
+        </bdi>
+      } @else if (fact.tap) {
+        <button type="button" class="velmo-words" (click)="fact.tap()">{{ fact.text }}</button>
+      } @else if (fact.stars) {
+        <app-stars [label]="fact.caption | translate" [value]="fact.stars" />
+      } @else {
+        <bdi [dir]="directionOf(fact.text)">{{ fact.text }}</bdi>
+      }
     </ng-template>
 
     @if (name()?.text) {

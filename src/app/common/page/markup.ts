@@ -3,6 +3,8 @@ import { directionOf } from '../direction';
 
 /** A "<" that begins no tag, as in "<info@example.org>". */
 const LESS_THAN = /<(?!\/?[a-z][a-z\d]*(?::[a-z]\w*)?[\s/>]|[!?])/gi;
+/** In an address: "&region=1" would read "®ion=1". */
+const AND = /&(?!#?\w+;)/g;
 const HAS_LINES = /<(?:blockquote|br|div|dl|h\d|li|ol|p|pre|table|td|ul)\b/i;
 
 /** An editor writes "black" where nobody has chosen a colour. */
@@ -23,7 +25,7 @@ const parse = (markup: string) => new DOMParser().parseFromString(markup, 'text/
  * would swallow the next one.
  */
 export function markupOf(typed?: string | null): string {
-  const markup = (typed ?? '').trim().replace(LESS_THAN, '&lt;');
+  const markup = (typed ?? '').trim().replace(AND, '&amp;').replace(LESS_THAN, '&lt;');
   return parse(HAS_LINES.test(markup) ? markup : markup.replace(/\r\n?|\n/g, '<br>')).innerHTML;
 }
 
@@ -72,7 +74,8 @@ function fit(typed: HTMLElement) {
 
   // a paragraph or a list in another language than those around it
   const direction = BLOCK.test(localName) && !element.dir && directionOf(element.textContent, '');
-  if (direction && direction !== element.parentElement?.closest<HTMLElement>('[dir]')?.dir) element.dir = direction;
+  if (direction && direction !== element.parentElement?.closest<HTMLElement>('[dir]')?.dir)
+    Object.assign(element, { dir: direction, className: 'is-turned' });
   if (localName === 'font' && !IS_GREY.test(color)) element.style.setProperty('--typed-color', color);
   // editors write the same size around itself, again and again
   if (localName === 'font' && Number(size) > 3 && !element.closest('[style*="size"]'))

@@ -45,12 +45,16 @@ it.each([
     '<img src="/a.png" width="9" height="9"><img height="9" src="data:image/png;base64,x">',
     `<img src="${settings.website}a.png" width="9" height="9" alt=""><img height="9" src="data:image/png;base64,x" alt="" style="max-height: 9px;">`,
   ],
-  ['a list in its own direction', '<p>A</p><ol><li>أ</li></ol>', '<p>A</p><ol dir="rtl"><li>أ</li></ol>'],
+  [
+    'a list in its own direction',
+    '<p>A</p><ol><li>أ</li></ol>',
+    '<p>A</p><ol dir="rtl" class="is-turned"><li>أ</li></ol>',
+  ],
   ['the mark of a footnote', '<a name="_ftn1">[1]</a>', '<span>[1]</span>'],
   [
     'an address without a link',
-    'See https://velmo.example/a-b?c=1.',
-    'See <a href="https://velmo.example/a-b?c=1" dir="ltr">https://velmo.example/a-b?c=1</a>.',
+    'See https://velmo.example/a-b?c&region=1.',
+    'See <a href="https://velmo.example/a-b?c&amp;region=1" dir="ltr">https://velmo.example/a-b?c&amp;region=1</a>.',
   ],
   ['nothing', null, ''],
 ])('shows %s', (_, typed, shown) => {
