@@ -11,7 +11,7 @@ const HAS_LINES = /<(?:blockquote|br|div|dl|h\d|li|ol|p|pre|table|td|ul)\b/i;
 const IS_GREY = /^#?(?:([\da-f])\1*|([\da-f]{2})\2\2|black|white|silver|\w*gr[ae]y|)$/i;
 
 /** What has a direction of its own. */
-const BLOCK = /^(?:blockquote|div|h\d|ol|p|ul)$/;
+const BLOCK = /^(?:blockquote|div|h\d|li|ol|p|t[dh]|ul)$/;
 const ADDRESS = /((?:https?:\/\/|www\.)[^\s<>()،؛]*[^\s<>()،؛.,;:!?"'»])/i;
 
 /** What an element may bring along; anything else would change its look, its place or its voice. */
@@ -74,8 +74,11 @@ function fit(typed: HTMLElement) {
 
   // a paragraph or a list in another language than those around it
   const direction = BLOCK.test(localName) && !element.dir && directionOf(element.textContent, '');
-  if (direction && direction !== element.parentElement?.closest<HTMLElement>('[dir]')?.dir)
-    Object.assign(element, { dir: direction, className: 'is-turned' });
+  if (direction && direction !== element.parentElement?.closest<HTMLElement>('[dir]')?.dir) {
+    element.className = 'is-turned';
+    // its mark stays in line with the others
+    if (localName !== 'li') element.dir = direction;
+  }
   if (localName === 'font' && !IS_GREY.test(color)) element.style.setProperty('--typed-color', color);
   // editors write the same size around itself, again and again
   if (localName === 'font' && Number(size) > 3 && !element.closest('[style*="size"]'))
