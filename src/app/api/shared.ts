@@ -1,4 +1,4 @@
-import { code, date, flag, nested, number, record, RecordClass, recordList, recordMap, text } from './core';
+import { code, date, flag, key, nested, number, record, RecordClass, recordList, recordMap, text } from './core';
 
 /** One choice of the back office. Request bodies carry only its value. */
 export class OptionItem extends record({
@@ -19,7 +19,7 @@ export class DocumentType extends record({
 
 /** One stored attachment. */
 export class DocumentRecord extends record({
-  id: text(),
+  id: key(),
   fileName: text(),
   lastModified: date(),
   base64Content: text(),
@@ -96,7 +96,7 @@ export const submission = () => ({
   requestNumber: text(),
   submissionDate: date(),
   source: option(),
-  contactId: text(),
+  contactId: key(),
   statusName: text(),
   completeionDate: date(),
   regardingObjectId: option(),
@@ -123,7 +123,7 @@ export class SubmittedRequestsPage extends record({
 
 /** The person who applies, as the details of many requests end. */
 export const applicant = () => ({
-  contactId: text(),
+  contactId: key(),
   firstName: text(),
   lastName: text(),
   gender: option(),
@@ -145,19 +145,19 @@ export class CancelApproval extends record({ isCancelApproved: flag(), isFound: 
 /** The body that cancels an issued permit. */
 export const cancellation = () => ({
   permitNumber: text(),
-  mainRequestId: text(),
+  mainRequestId: key(),
   cancellationReason: text(),
   actionNeeded: code(),
-  requesterId: text(),
-  accountId: text(),
+  requesterId: key(),
+  accountId: key(),
 });
 
 /** A cancellation as it is read back. */
 export const storedCancellation = () => ({
-  id: text(),
-  itemId: text(),
+  id: key(),
+  itemId: key(),
   permitNumber: text(),
-  mainRequestId: text(),
+  mainRequestId: key(),
   cancellationReason: text(),
   isFound: flag(),
   isApproved: flag(),
