@@ -403,8 +403,8 @@ export class AuthService {
 
   /** Whether the account's role is among the given ones; an account without a role fits everywhere. */
   isRoleMatch(roles: readonly UserRole[] | undefined, account: AccountOrContactInfo | null): boolean {
-    const role = account?.role?.value;
-    return !role || !!roles?.some((code) => String(code) === String(role));
+    const role = String(account?.role?.value ?? '');
+    return !role || !!roles?.some((code) => String(code) === role);
   }
 
   async showDialog(data: DialogData): Promise<DialogResult> {

@@ -4,7 +4,7 @@ import { CasesClient, CasesRequestDetail } from '../../api/cases';
 import { applicantOf, fullName } from '../../eservices/request-form/applicant';
 import { RequestDeclaration } from '../../eservices/request-form/request-declaration';
 import { RequestPage } from '../../eservices/request-form/request-page';
-import { optionSet, records, valueOf } from '../../forms/choice-lists.service';
+import { isMade, optionSet, records } from '../../forms/choice-lists.service';
 import {
   optionalCheckbox,
   chosen,
@@ -105,7 +105,7 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
 
   protected override objection() {
     const { caseType, caseCategory } = this.model();
-    return valueOf(caseType) && valueOf(caseCategory) ? undefined : 'forms.validations.formMissingFields';
+    return isMade(caseType) && isMade(caseCategory) ? undefined : 'forms.validations.formMissingFields';
   }
 
   /** The department takes no corrections of tickets: a returned one can be edited, but stays as it is. */

@@ -13,7 +13,7 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
-import { renamed } from '../../forms/choice-lists.service';
+import { isMade, renamed } from '../../forms/choice-lists.service';
 import { Definition, mobile, Model, pickList, row } from '../../forms/definition';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import { FormService } from '../../forms/form.service';
@@ -33,7 +33,7 @@ const MyRequestsSchema = (): Definition => [
     pickList('serviceType', 'forms.labels.serviceType', { search: true }),
     mobile('mobileNumber', 'forms.labels.telNo', {
       autocomplete: 'tel',
-      hide: (_, { serviceType }) => !serviceType?.value,
+      hide: (_, { serviceType }) => !isMade(serviceType),
     }),
   ]),
 ];
@@ -66,6 +66,7 @@ export class MyRequestsPage extends DataPage {
   readonly fields = MyRequestsSchema();
   readonly model = signal<Model>({});
   readonly hasType = signal(false);
+  protected readonly isMade = isMade;
   readonly serviceTypes = this.loads(() =>
     this.client.getSubRequestsOption().pipe(
       tap((types) => {

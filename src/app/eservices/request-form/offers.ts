@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { DocumentsClient } from '../../api/documents';
 import { DocumentType, OptionItem } from '../../api/shared';
-import { ChoiceLists, ChoiceListService, ListSource, valueOf } from '../../forms/choice-lists.service';
+import { ChoiceLists, ChoiceListService, isMade, ListSource } from '../../forms/choice-lists.service';
 import { chosen, Definition, fieldsOf, Model, sourcesOf } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 import { fileFieldsOf } from './request-data';
@@ -49,7 +49,7 @@ export class Offers {
       const names: OptionItem[] = records.flatMap((record) => record?.[key] ?? []).filter(({ label }) => label);
       const list = this.lists[key] ?? names;
       const isNamed = (held: unknown) => list.some(({ value }) => chosen(held, value!));
-      const held = [model[key]].flat().filter((choice) => (valueOf(choice) ?? '') !== '');
+      const held = [model[key]].flat().filter(isMade);
       if (held.every((choice) => choice.label || isNamed(choice))) known[key] = list;
       else others[key] = source;
     }

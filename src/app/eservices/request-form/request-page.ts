@@ -11,7 +11,7 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { HistoryService } from '../../common/navigation/history.service';
 import { DataPage } from '../../common/page/data-page';
-import { ChoiceListService, valueOf } from '../../forms/choice-lists.service';
+import { ChoiceListService, isMade } from '../../forms/choice-lists.service';
 import { todayText } from '../../forms/dates';
 import { Definition, fieldsOf, FormField, FormState, Model, row, text } from '../../forms/definition';
 import { AttachmentEntry, FormService } from '../../forms/form.service';
@@ -76,7 +76,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   readonly stored = signal<Stored | undefined>(undefined);
   /** What a submitted request asked for, in the codes of `actionNeeded`. A permit that is followed up says nothing. */
   protected readonly action = computed(() =>
-    this.opensStored() ? String(this.stored()?.actionNeeded?.value ?? '') : undefined,
+    this.opensStored() ? String(this.stored()?.actionNeeded?.value ?? '') || undefined : undefined,
   );
   /** The permit or certificate that was issued for a request, beside which its page may show it. */
   readonly issued = computed(() => (this.isLocked() ? this.filesOf(this.stored(), 'permitdocument') : []));
@@ -523,7 +523,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const told = this.prefill(ANYBODY);
     return fieldsOf(this.fields()).some(
       ({ key, hide, props }) =>
-        key in told && !hide && (props['disabled'] || props['readonly']) && !valueOf(this.model()[key]),
+        key in told && !hide && (props['disabled'] || props['readonly']) && !isMade(this.model()[key]),
     );
   }
 
@@ -570,11 +570,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** An accepted request: its number, the survey, and the next one. */
   protected async finish({ requestNumber, workingDays }: CreateResult | UpdateResult) {
+    const details = Number(workingDays) ? 'successMessageDetails' : 'successMessageWithoutDays';
     await this.dialogs.message(
       `${SUBMIT}.${this.successTitle}`,
-      `${SUBMIT}.successMessageDetails`,
+      `${SUBMIT}.${details}`,
       { code: requestNumber },
-      { workDays: workingDays ?? '' },
+      { workDays: workingDays },
     );
     this.openHappinessMeter();
     if (this.resends()) {
@@ -597,8 +598,18 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.survey.openHappinessMeter(target, this.resends(), this.view()?.content());
   }
 
+  /** Leads to a chosen file that still waits for its date or for its upload: the key of the message that says so. */
+  waiting(keys?: string[]): string | undefined {
+    const field = fieldsOf(this.fields()).find(({ key, props }) => (keys?.includes(key) ?? true) && props['waits']?.());
+    if (!field) return undefined;
+    this.leadTo(field.key);
+    return 'forms.labels.uploadFile';
+  }
+
   /** Whether a file has not arrived: the key of the message that says so. */
   protected uploading(): string | undefined {
+    const waiting = this.waiting();
+    if (waiting) return waiting;
     const kinds = fileFieldsOf(this.fields()).map(({ key }) => key);
     return kinds.length ? this.formService.filesObjection(kinds, this.model(), kinds) : undefined;
   }

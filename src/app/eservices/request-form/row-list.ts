@@ -4,7 +4,7 @@ import { defer, Observable } from 'rxjs';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { valueOf } from '../../forms/choice-lists.service';
+import { isMade, valueOf } from '../../forms/choice-lists.service';
 import { Model } from '../../forms/definition';
 import type { Mode } from './request-declaration';
 import type { RequestPage } from './request-page';
@@ -95,7 +95,7 @@ export class RowList {
 
   /** The first field that a row cannot do without, and that is empty. */
   private missing(row: Model): string | undefined {
-    return Object.keys(row).find((name) => !row[name] && !this.declaration.optional?.includes(name));
+    return Object.keys(row).find((name) => row[name] === null && !this.declaration.optional?.includes(name));
   }
 
   private holds(row: Model): boolean {
@@ -162,7 +162,7 @@ export class RowList {
   /** What a field holds: a text that says something, or the chosen item of a wheel or a list. */
   private valueOf(name: string): unknown {
     const value = this.page.model()[name];
-    if (valueOf(value) === undefined || (typeof value === 'string' && !value.trim())) return undefined;
+    if (!isMade(value) || (typeof value === 'string' && !value.trim())) return undefined;
     return this.page.choicesOf(name)?.find((item: OptionItem) => String(item.value) === String(value)) ?? value;
   }
 

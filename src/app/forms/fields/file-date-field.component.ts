@@ -1,4 +1,4 @@
-import { Component, computed, ElementRef, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, ElementRef, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -107,6 +107,12 @@ export class FileDateFieldComponent extends AttachmentField {
   constructor() {
     super();
     addIcons({ alertCircleOutline, calendarOutline, trashOutline });
+    inject(DestroyRef).onDestroy(() => this.pending.set([]));
+  }
+
+  override ngOnInit() {
+    super.ngOnInit();
+    this.props['waits'] = () => this.pending().length > 0;
   }
 
   protected choose(files: File[]) {

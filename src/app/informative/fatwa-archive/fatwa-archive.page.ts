@@ -9,7 +9,7 @@ import { CommonService } from '../../common/common.service';
 import { answered } from '../../common/page/data-page';
 import { Facts, FactsComponent, linkTo } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
-import { valueOf } from '../../forms/choice-lists.service';
+import { isMade, valueOf } from '../../forms/choice-lists.service';
 import { Model, pickList, row, text } from '../../forms/definition';
 import { FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
 import { ListComponent } from '../filtered-list/list.component';
@@ -77,7 +77,7 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     if (minorClassification && !classification) return;
     super.load();
     const category = valueOf(this.model()['classification']) as PathValue;
-    if (category && (minorClassification || !classification))
+    if (isMade(category) && (minorClassification || !classification))
       this.subCategories.ask(this.lookups.getMinorFatwaByMajorClassification(category));
   }
 
@@ -103,7 +103,7 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     this.model.update((model) => ({ ...model, minorClassification: [] }));
     this.offer({ minorClassification: [] });
     // who has just chosen the category waits for them
-    if (category)
+    if (isMade(category))
       this.subCategories.ask(this.commonService.covered(this.lookups.getMinorFatwaByMajorClassification(category)));
   }
 }

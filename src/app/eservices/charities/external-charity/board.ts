@@ -106,6 +106,8 @@ export class Board extends RowList {
   protected override typed(checked?: readonly string[]): Model | undefined {
     const texts = super.typed(checked);
     if (!texts) return undefined;
+    const waiting = this.page.waiting(kinds);
+    if (waiting) return void this.say(waiting);
     const model = this.page.model();
     const files = Object.fromEntries(kinds.map((kind) => [kind, filesOf(model, kind)]));
     const missing = kinds.find((kind) => !files[kind].length);

@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { Facts, FactsComponent } from '../../../common/page/facts.component';
+import { counted, Facts, FactsComponent } from '../../../common/page/facts.component';
 import { LoadedDirective } from '../../../common/page/loaded.directive';
 import { ModalService } from '../../../common/page/modal.service';
 import { PagerComponent } from '../../../common/page/pager.component';
@@ -61,8 +61,8 @@ export class PlotListComponent {
   protected readonly facts: Facts<Plot> = (plot) => [
     ['forms.labels.landNo', plot.landNumber],
     ['forms.labels.region', plot.region?.label],
-    ['forms.labels.totalArea', plot.totalArea],
-    ['forms.labels.totalAreaInSquare', plot.totalAreaInSquare],
+    ['forms.labels.totalArea', counted(plot.totalArea)],
+    ['forms.labels.totalAreaInSquare', counted(plot.totalAreaInSquare)],
     ['forms.labels.longitudeCoordinates', plot.longitudeCoordinates],
     ['forms.labels.displayCoordinates', plot.displayCoordinates],
   ];
