@@ -106,11 +106,19 @@ test('a returned recruitment is corrected, and a termination shows its reason', 
   const form = new Form(page);
   await form.type({ 'Job Title': 'Headmaster' });
   await form.form.getByRole('checkbox').click();
+  // a file that still waits for its date or its upload is not left behind
+  const clearer = { name: 'clearer.pdf', mimeType: 'application/pdf', buffer: Buffer.from('clearer') };
+  await form.form.locator('app-file-date-field input').setInputFiles(clearer);
+  await form.submit();
+  await expect(page.locator('ion-toast')).toContainText('press upload button');
+  expect(await office.calls(`${CLIENT}.reviewRequest`)).toEqual([]);
+  await form.form.getByRole('button', { name: 'Remove button clearer.pdf' }).click();
+  await form.attach('Valid Passport Copy', 'clearer.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText('successfully submitted');
   await expect(dialog(page)).not.toContainText('Request Number');
   const [{ body }] = await office.calls(`${CLIENT}.reviewRequest`);
-  expect(body).toMatchObject({ jobTitle: 'Headmaster', documents: Array(5).fill(expect.any(String)) });
+  expect(body).toMatchObject({ jobTitle: 'Headmaster', documents: Array(6).fill(expect.any(String)) });
   for (const key of ['actionNeeded', 'previousDocuments']) expect(body).not.toHaveProperty(key);
 
   await office.open(page, `${opened}-terminate-employee-services/RECRUITMENT-END-PROGRESS/preview`, institute);
