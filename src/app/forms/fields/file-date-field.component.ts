@@ -91,7 +91,8 @@ interface PendingFile {
     .velmo-state {
       margin-block: var(--velmo-space-1);
     }
-    .velmo-notice {
+    .velmo-notice,
+    .velmo-file + ion-button {
       margin-block: var(--velmo-space-2);
     }
   `,
