@@ -70,7 +70,7 @@ export const money = (): FormField =>
     digits('bankAccountNumber', 'forms.labels.accountNumberTransfer', { disabled: fixed }),
     text('bankName', 'forms.labels.bankName', { ...letters, disabled: fixed }),
     longText('comment', 'forms.labels.comments', { ...letters, ...optional, disabled: fixed }),
-    text('revenues', 'forms.labels.revenues', { validators: ['enterAtLeastTwoLetter'], ...report }),
+    text('revenues', 'forms.labels.revenues', report),
   ]);
 
 export const organizer = (): FormField =>

@@ -48,6 +48,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     cells: sponsor,
     checked: [],
     least: 1,
+    stays: true,
     texts: {
       incomplete: 'forms.validations.fillNessacrySponsersFields',
       count: 'forms.validations.fillAtLeastOneSponser',
@@ -80,7 +81,8 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     ],
     awaits: ({ revenues, documents }) => {
       const { due, reopened } = this.reports();
-      return due && (reopened || !revenues || !documents?.['financialreport']);
+      // an event may have brought in nothing
+      return due && (reopened || (revenues ?? '') === '' || !documents?.['financialreport']);
     },
   };
 
