@@ -8,6 +8,7 @@ import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
+import { telephoneNumber } from '../../common/entries';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { HistoryService } from '../../common/navigation/history.service';
 import { DataPage } from '../../common/page/data-page';
@@ -466,13 +467,17 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** What the form says by itself: what day it is, what a new request begins with, and what the account tells. */
   private tell(): Model {
     const account = this.auth.contact.value;
-    const moments = fieldsOf(this.fields()).filter(({ props }) => props['now']);
-    return {
+    const fields = fieldsOf(this.fields());
+    const moments = fields.filter(({ props }) => props['now']);
+    const told: Model = {
       ...Object.fromEntries(moments.map(({ key, props }) => [key, props['now']()])),
       ...(this.formService.getField('date', this.fields()) && { date: todayText() }),
       ...(!this.stored() && this.firstValues()),
       ...(account && this.prefill(account)),
     };
+    for (const { key, props } of fields)
+      if (props['telephone'] && told[key]) told[key] = telephoneNumber(String(told[key]));
+    return told;
   }
 
   // --- stored requests and permits
