@@ -128,6 +128,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return of(undefined);
   }
 
+  /** Whether nothing shows before the choice lists are there. The box for a permit's number needs none. */
+  protected waitsForLists(): boolean {
+    return this.mode() === 'new' || this.opensStored();
+  }
+
   /** The text in the bar above the form. */
   header(): string {
     return 'forms.headers.applyRequest';
@@ -237,9 +242,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!isKept) this.readAddress();
     // whoever comes back may have signed in, or sent another request, meanwhile
     const admitted = this.admit();
-    if (!isKept) return this.start(Promise.all([this.readLists(), admitted]));
-    this.prefillForm();
-    return this.changeLanguage();
+    if (isKept) this.prefillForm();
+    const lists = this.renewLists();
+    return isKept ? lists : this.start(Promise.all([this.waitsForLists() && lists, admitted]));
   }
 
   /** Whether the page holds something that the person may want to go on with. */
@@ -357,6 +362,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected override async changeLanguage() {
     if (this.isDone) return;
     if (this.opensStored() && !this.keepsEntries()) return this.start(this.readLists());
+    await this.renewLists();
+  }
+
+  private async renewLists() {
     await this.readLists();
     this.offers.fill(this.fields());
     this.prefillForm();
@@ -508,6 +517,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.phase.set('loading');
     this.sought = number;
     const found = await this.find(number, this.opensStored() ? 'request' : 'permit');
+    await this.offers.ready;
     this.sought = undefined;
     await this.showFound(found, () => this.drawSearch(number));
     this.guide.toOpenField(this.fields());
