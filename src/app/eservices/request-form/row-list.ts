@@ -5,7 +5,7 @@ import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { valueOf } from '../../forms/choice-lists.service';
-import { Model } from '../../forms/definition';
+import { Condition, Model } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 import type { Mode } from './request-declaration';
 import type { RequestPage } from './request-page';
@@ -34,8 +34,8 @@ export interface RowListDeclaration {
   checked?: readonly string[];
   least: number;
   most?: number;
-  /** While a permit is changed its rows stay as they are, however many there are. */
-  stays?: true;
+  /** Whether nobody can add a row now: those that are there are enough then. */
+  stays?: Condition;
   /**
    * The keys of its messages: a row lacks something, there are too few or too many rows, remove this row? With `full`
    * nothing can be added to a full list, but stored rows are never too many; with `repeated` no row can be added twice;
@@ -164,7 +164,7 @@ export class RowList {
   /** Why the request cannot be sent with these rows; the person is led to the fields of the next one. */
   objection(): string | undefined {
     const { cells, least, most = Infinity, stays, texts } = this.declaration;
-    if (stays && this.page.state()['modify']) return undefined;
+    if (stays?.(this.page.state(), this.page.model())) return undefined;
     if (this.rows.length >= least && (texts.full || this.rows.length <= most)) return undefined;
     this.page.leadTo(Object.keys(cells)[0]);
     return texts.count;

@@ -33,7 +33,7 @@ export class Board extends RowList {
       checked: ['phoneNumberOfDirectors', 'emailAddressOfDirectors'],
       least: 3,
       most: 25,
-      stays: true,
+      stays: ({ modify }) => modify,
       texts: {
         incomplete: 'forms.validations.fillNessacryBoard',
         count: `${SUBMIT}.employeeError`,

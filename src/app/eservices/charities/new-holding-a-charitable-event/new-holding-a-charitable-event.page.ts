@@ -48,7 +48,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     cells: sponsor,
     checked: [],
     least: 1,
-    stays: true,
+    stays: ({ modify }) => modify,
     texts: {
       incomplete: 'forms.validations.fillNessacrySponsersFields',
       count: 'forms.validations.fillAtLeastOneSponser',
