@@ -20,7 +20,7 @@ export class Offers {
 
   constructor(private readonly page: RequestPage) {}
 
-  /** Those that were asked for in an earlier language are dropped. */
+  /** Reads them anew. What was asked for in an earlier language is dropped. */
   read(fields: Definition): Promise<void> {
     const { entityName, lists: others } = this.page.request;
     const reading: Promise<void> = Promise.all([
