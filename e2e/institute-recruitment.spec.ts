@@ -72,6 +72,9 @@ test('the details of an employee are found by the permit and changed', async ({ 
   await dismiss();
   await search('RECRUITMENT-APPROVED');
   await expect(page).toHaveURL(/modify-details\?permitNumber=RECRUITMENT-APPROVED$/);
+  await turnTo(page);
+  await expect(form.field('Permit Number')).toHaveValue('RECRUITMENT-APPROVED');
+  await form.form.getByRole('button', { name: 'Search' }).click();
   await expect(form.form).toHaveCount(1);
   await expect(form.field('Permit Number')).toBeDisabled();
   await form.type({ 'Job Title': 'Headmaster' });

@@ -651,6 +651,13 @@ describe('a request page', () => {
     expect(page.model()).toMatchObject(days);
   });
 
+  it('asks for the reports about an event until they are there, also where it brought in nothing', async () => {
+    const [, type] = requestPages.find(([name]) => name === 'NewHoldingACharitableEventPageModule')!;
+    const said = { statusReason: { value: 266990005 }, documents: { financialreport: [{ id: '1' }] } };
+    expect((await enter(type, 'preview', 'valid', said)).mode()).toBe('completion');
+    expect((await enter(type, 'preview', 'valid', { ...said, revenues: 0 })).mode()).toBe('preview');
+  });
+
   it('begins what follows up a permit without what belonged to the request before', async () => {
     const documents = { financialreport: [{ id: '1' }], copyofthepreviouspermit: [{ id: '2' }] };
     const said = { revenues: '25000', modificationReason: 'A new name', documents };

@@ -1,4 +1,4 @@
-import { Directive, effect, inject, untracked } from '@angular/core';
+import { Directive, inject } from '@angular/core';
 import { AccountOrContactInfo } from '../../api/auth';
 import { CasesClient, CasesRequestDetail } from '../../api/cases';
 import { applicantOf, fullName } from '../../eservices/request-form/applicant';
@@ -60,13 +60,6 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
 
   /** The person asks for the end of his account: type and category are fixed, the texts are a proposal. */
   private readonly deletesAccount = this.route.snapshot.queryParams['typeOfRequest'] === 'deleteAccount';
-
-  constructor() {
-    super();
-    effect(() => {
-      if (this.phase() === 'form' && !this.choicesOf('caseType')) untracked(() => this.dialogs.error());
-    });
-  }
 
   protected declare(definition: () => Definition): RequestDeclaration<CasesRequestDetail> {
     const title = 'forms.headers.createATicket';

@@ -8,6 +8,7 @@ import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
+import { telephoneNumber } from '../../common/entries';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { HistoryService } from '../../common/navigation/history.service';
 import { DataPage } from '../../common/page/data-page';
@@ -127,6 +128,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return of(undefined);
   }
 
+  /** Whether nothing shows before the choice lists are there. The box for a permit's number needs none. */
+  protected waitsForLists(): boolean {
+    return this.mode() === 'new' || this.opensStored();
+  }
+
   /** The text in the bar above the form. */
   header(): string {
     return 'forms.headers.applyRequest';
@@ -236,9 +242,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!isKept) this.readAddress();
     // whoever comes back may have signed in, or sent another request, meanwhile
     const admitted = this.admit();
-    if (!isKept) return this.start(Promise.all([this.readLists(), admitted]));
-    this.prefillForm();
-    return this.changeLanguage();
+    if (isKept) this.prefillForm();
+    const lists = this.renewLists();
+    return isKept ? lists : this.start(Promise.all([this.waitsForLists() && lists, admitted]));
   }
 
   /** Whether the page holds something that the person may want to go on with. */
@@ -356,6 +362,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected override async changeLanguage() {
     if (this.isDone) return;
     if (this.opensStored() && !this.keepsEntries()) return this.start(this.readLists());
+    await this.renewLists();
+  }
+
+  private async renewLists() {
     await this.readLists();
     this.offers.fill(this.fields());
     this.prefillForm();
@@ -466,13 +476,17 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** What the form says by itself: what day it is, what a new request begins with, and what the account tells. */
   private tell(): Model {
     const account = this.auth.contact.value;
-    const moments = fieldsOf(this.fields()).filter(({ props }) => props['now']);
-    return {
+    const fields = fieldsOf(this.fields());
+    const moments = fields.filter(({ props }) => props['now']);
+    const told: Model = {
       ...Object.fromEntries(moments.map(({ key, props }) => [key, props['now']()])),
       ...(this.formService.getField('date', this.fields()) && { date: todayText() }),
       ...(!this.stored() && this.firstValues()),
       ...(account && this.prefill(account)),
     };
+    for (const { key, props } of fields)
+      if (props['telephone'] && told[key]) told[key] = telephoneNumber(String(told[key]));
+    return told;
   }
 
   // --- stored requests and permits
@@ -503,6 +517,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.phase.set('loading');
     this.sought = number;
     const found = await this.find(number, this.opensStored() ? 'request' : 'permit');
+    await this.offers.ready;
     this.sought = undefined;
     await this.showFound(found, () => this.drawSearch(number));
     this.guide.toOpenField(this.fields());

@@ -41,7 +41,9 @@ export class NewRecruitmentPage extends RecruitmentPage {
   /** The details of an employee are changed on a page of their own. */
   protected override open(employee: IslamicInstitutionsEmployeeRecruitmentsRequestDetail) {
     if (this.mode() !== 'modify') return super.open(employee);
-    this.commonService.openNextPage(DETAILS, { permitNumber: this.model()['permitNumber'] });
+    const { permitNumber } = this.model();
+    // whoever comes back finds it
+    this.commonService.openNextPage(DETAILS, { permitNumber }).then(() => this.drawSearch(permitNumber));
   }
 }
 
