@@ -247,7 +247,11 @@ test.describe('with the national identity', () => {
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 
-  test('a sign-out ends the sign-in at the identity too, and tells where it may not have', async ({ office, page }) => {
+  test('a sign-out ends the sign-in at the identity too, and tells where it may not have', async ({
+    context,
+    office,
+    page,
+  }) => {
     const signOut = async () => {
       await page.getByRole('button', { name: 'menu' }).last().click();
       await page.getByRole('button', { name: en.header.logout.label }).click();
@@ -255,8 +259,12 @@ test.describe('with the national identity', () => {
     await open(page, office);
     await choose(page, 'Ahmed');
     await expect(page).toHaveURL(/fatwa-for-official-use$/);
+    const other = await context.newPage();
+    await other.goto('/#/dashboard');
+    await expect(other.getByRole('heading', { name: /^Welcome/ })).toBeVisible();
     await signOut();
-    await expectError(page, submit.SuccessfullyLoggedOutDetails);
+    for (const window of [page, other]) await expectError(window, submit.SuccessfullyLoggedOutDetails);
+    await other.close();
 
     await page.goto('/#/sign-in');
     await choose(page, 'Fatima');
@@ -270,7 +278,8 @@ test.describe('with the national identity', () => {
     await signOut();
     await (await opened).close();
     await expect(modal(page)).toContainText('may still be signed in');
-    await answer(page);
+    await modal(page).getByRole('button', { name: en.forms.buttons.confirm.label }).click();
+    await expect(modal(page)).not.toContainText('may still');
     await expectError(page, submit.SuccessfullyLoggedOutDetails);
     await page.goto('/#/sign-in');
     await choose(page, 'Ahmed');
