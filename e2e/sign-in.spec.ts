@@ -112,6 +112,8 @@ test('keeps what was typed unless the password is wrong', async ({ page, office 
   await enterCode(page, () => office.code(email));
   await expectError(page, en['generic-error'].text);
 
+  // whoever does not say that there is no code may have sent one
+  await office.fault('AuthClient.createOTP', 'empty');
   await again();
   await enterCode(page, () => office.code(email));
   await expect(page).toHaveURL(/#\/dashboard$/);
