@@ -114,7 +114,7 @@ test.describe('in a browser of a chat, which refuses new windows,', () => {
     await page.getByRole('button', { name: 'menu' }).last().click();
     await page.getByRole('button', { name: 'Logout' }).click();
     await page.waitForURL(/idshub/);
-    await page.goBack();
+    await page.goto('/');
     await expect(dialog(page)).toContainText('may still be signed in');
     await dialog(page).getByRole('button', { name: 'Confirm' }).click();
     await expect(dialog(page)).toContainText('successfully logged out');
