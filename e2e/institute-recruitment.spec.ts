@@ -102,6 +102,11 @@ test('the details of an employee are found by the permit and changed', async ({ 
   await expect(dialog(page)).toContainText('canceled before');
   await dismiss();
   await expect(page).toHaveURL(/modify-employee-information$/);
+
+  const details = 'employee-recruitment/new-recruitment/modify-recruitment-details';
+  await turnTo(page, `/services/forms/4/16/${details}?permitNumber=RECRUITMENT-APPROVED`);
+  await expect(form.field('Permit Number')).toBeDisabled();
+  await expect(form.field('Job Title')).toBeEnabled();
 });
 
 test('a returned recruitment is corrected, and a termination shows its reason', async ({ office, page }) => {

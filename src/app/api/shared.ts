@@ -61,6 +61,10 @@ export const isEmpty = (answer: object | null | undefined): boolean => !answer |
 export const isAccepted = (answer: { isSuccess?: boolean } | null | undefined): boolean =>
   !isEmpty(answer) && answer?.isSuccess !== false;
 
+/** Whether a one-time code may be on its way: the back office has answered, and has not refused it. */
+export const isCodeSent = (answer: { isSuccess?: boolean } | null | undefined): boolean =>
+  answer !== undefined && answer?.isSuccess !== false;
+
 /** One page of a longer list. */
 export interface Page<T> {
   items?: T[];

@@ -5,7 +5,7 @@ import { IonButton, IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, tap } from 'rxjs';
 import { AnonymousRequestClient } from '../../api/anonymous-request';
-import { isAccepted, SubmittedRequestsPage } from '../../api/shared';
+import { isCodeSent, SubmittedRequestsPage } from '../../api/shared';
 import { FormTitleComponent } from '../../common/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
@@ -100,7 +100,7 @@ export class MyRequestsPage extends DataPage {
         RequestEntityName: serviceType.requestEntityName,
       }),
     );
-    if (!isAccepted(sent)) return void this.dialogs.error();
+    if (!isCodeSent(sent)) return void this.dialogs.error();
     const otp = await this.dialogs.askForCode();
     if (!otp) return;
 

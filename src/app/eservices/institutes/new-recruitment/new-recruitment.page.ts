@@ -47,4 +47,13 @@ export class NewRecruitmentPage extends RecruitmentPage {
   }
 }
 
-export const NewRecruitmentPageModule: Routes = [{ path: '', component: NewRecruitmentPage }];
+export const NewRecruitmentPageModule: Routes = [
+  { path: '', component: NewRecruitmentPage },
+  {
+    path: 'modify-recruitment-details',
+    loadChildren: () =>
+      import('../modify-recruitment-details/modify-recruitment-details.page').then(
+        (page) => page.ModifyRecruitmentDetailsPageModule,
+      ),
+  },
+];
