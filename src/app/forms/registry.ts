@@ -51,8 +51,7 @@ const types: ConfigOption['types'] = [
   { name: 'password', component: PasswordFieldComponent, wrappers },
 
   { name: 'picker', component: PickerFieldComponent, wrappers, defaultOptions: choices },
-  { name: 'dropdown', extends: 'customDropdown', defaultOptions: { defaultValue: [] } },
-  { name: 'customDropdown', component: DropdownFieldComponent, wrappers, defaultOptions: choices },
+  { name: 'dropdown', component: DropdownFieldComponent, wrappers, defaultOptions: { defaultValue: [], ...choices } },
   { name: 'calendar', component: CalendarFieldComponent, wrappers },
   { name: 'hijriCalendar', component: HijriCalendarFieldComponent, wrappers },
   { name: 'checkbox', component: CheckboxFieldComponent, wrappers, defaultOptions: { props: { hideLabel: true } } },
