@@ -136,7 +136,8 @@ test('a removed file leaves the focus with its field, and a page that is returne
   await lastQuestion.scrollIntoViewIfNeeded();
   const search = faq.getByRole('link', { name: 'search' });
   await press(page, search);
-  await press(page, page.locator('app-search').getByRole('button', { name: 'Back' }));
+  await reach(page, page.locator('app-search').getByRole('button', { name: 'Back' }), 'Shift+Tab');
+  await page.keyboard.press('Enter');
   await expect(search).toBeFocused();
   await expect(lastQuestion).toBeInViewport();
 
