@@ -138,4 +138,8 @@ test('a page or a search that fails leaves the list as it was, and where it was'
   await next.click();
   await expect(page.getByText('2 / 29')).toBeVisible();
   await expect(page.getByRole('listitem').first()).toBeInViewport();
+
+  await office.fault('MosqueClient.filterMosque', { body: { items: [{ id: '1' }], totalCountRecords: 1 } });
+  await next.click();
+  await expect(page.getByRole('listitem').getByRole('link')).toHaveAccessibleName('Details');
 });

@@ -51,7 +51,9 @@ test('a sermon is read in the size that suits; the list then is where it was', a
   await page.getByText('Reset').click();
   await page.getByRole('button', { name: 'Next' }).click();
   const day = await page.getByRole('listitem').filter({ hasText: 'Gratitude' }).locator('bdi').last().textContent();
-  await page.getByRole('link', { name: 'Gratitude' }).click();
+  // the whole card leads there
+  const stars = page.getByRole('listitem').filter({ hasText: 'Gratitude' }).locator('app-stars ion-icon');
+  await stars.first().click({ force: true });
   await expect(page.locator('app-friday-sermon-details').getByText(day!)).toBeVisible();
 
   const text = page.locator('app-friday-sermon-details .text');

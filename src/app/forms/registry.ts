@@ -56,12 +56,11 @@ const types: ConfigOption['types'] = [
   { name: 'password', component: PasswordFieldComponent, wrappers },
 
   { name: 'picker', component: PickerFieldComponent, wrappers, defaultOptions: choices },
-  { name: 'dropdown', extends: 'customDropdown', defaultOptions: { defaultValue: [] } },
   {
-    name: 'customDropdown',
+    name: 'dropdown',
     component: DropdownFieldComponent,
     wrappers,
-    defaultOptions: { ...choices, validators: isChosen },
+    defaultOptions: { defaultValue: [], ...choices, validators: isChosen },
   },
   { name: 'calendar', component: CalendarFieldComponent, wrappers },
   { name: 'hijriCalendar', component: HijriCalendarFieldComponent, wrappers },

@@ -40,7 +40,7 @@ import { PictureComponent } from '../picture.component';
             @if (publication.documents?.['attachabook']) {
               <ion-button
                 fill="outline"
-                [attr.aria-label]="('forms.buttons.download.label' | translate) + ': ' + publication.publicationName"
+                attr.aria-label="{{ 'forms.buttons.download.label' | translate }}: {{ publication.publicationName }}"
                 (click)="downloadFile(publication)"
               >
                 {{ 'forms.buttons.download.label' | translate }}

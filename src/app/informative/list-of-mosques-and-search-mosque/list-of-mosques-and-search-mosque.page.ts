@@ -49,7 +49,7 @@ const optional = { required: false };
         <ng-container *appRow="let mosque of this">
           <app-facts headed [of]="mosque" [facts]="facts" />
           @let label = 'forms.buttons.details.label' | translate;
-          <ion-button fill="clear" [attr.aria-label]="label + ' ' + mosque.name" [routerLink]="detailsOf(mosque)">
+          <ion-button fill="clear" attr.aria-label="{{ label }} {{ mosque.name }}" [routerLink]="detailsOf(mosque)">
             {{ label }}
           </ion-button>
         </ng-container>

@@ -33,7 +33,7 @@ import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
   `,
   styles: `
     .velmo-card-title {
-      padding: var(--velmo-space-4);
+      margin: var(--velmo-space-4);
     }
   `,
 })
