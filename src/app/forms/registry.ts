@@ -23,7 +23,7 @@ import { RepeatSectionComponent } from './fields/repeat-section.component';
 import { TemplateFieldComponent } from './fields/template-field.component';
 import { TextareaFieldComponent } from './fields/textarea-field.component';
 import { conditionTexts } from './expressions';
-import { TranslateExtension } from './translate.extension';
+import { textOf, TranslateExtension } from './translate.extension';
 import { messages, validators } from './validators';
 
 /** Caption above, error below. */
@@ -74,7 +74,7 @@ let drawn = 0;
 const identity: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++drawn}`) };
 
 export const formConfigFactory = (translate: TranslateService): ConfigOption => ({
-  validationMessages: messages.map(({ name, key }) => ({ name, message: () => translate.stream(key) })),
+  validationMessages: messages.map(({ name, key }) => ({ name, message: () => textOf(translate, key) })),
   extensions: [
     { name: 'identity', extension: identity },
     { name: 'condition-texts', extension: conditionTexts },
