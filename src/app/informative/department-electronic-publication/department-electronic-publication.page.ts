@@ -61,7 +61,6 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
     filter: () => [row([text('wordsearch', 'forms.labels.search', { required: false })])],
     all: (page, size) => this.client.getAllElectronicPublication(page, size),
     search: (filter, page, size) => this.client.filterElectronicPublication(page, size, filter),
-    keepsPage: 'in another language',
   };
 
   readonly facts: Facts<ElectronicPublicationRecord> = (publication) => [
@@ -82,12 +81,6 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
     ['forms.labels.readTimes', always(publication.numberOfReadingTimes)],
     ['forms.labels.downloadTimes', always(publication.downloadTimes)],
   ];
-
-  /** A word in the filter holds for whatever is shown. */
-  override showAll() {
-    if (this.model()['wordsearch']) this.submit();
-    else super.showAll();
-  }
 
   override onPaginationChange(page: number) {
     if (this.model()['wordsearch']) super.onPaginationChange(page);

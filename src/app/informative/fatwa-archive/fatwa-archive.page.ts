@@ -49,7 +49,6 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     all: (page, size) => this.client.getAllFatwaArchive(page, size),
     search: (filter, page, size) =>
       this.client.filterFridayKhotba({ classification: [], minorClassification: [], ...filter }, page, size),
-    keepsPage: 'in another language',
   };
 
   readonly facts: Facts<FatwaArchiveRecord> = (fatwa) => [
@@ -74,16 +73,15 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
   override load() {
     const { classification, minorClassification } = this.preselection;
     // a sub-classification alone names nothing
-    if (minorClassification && !classification) return;
+    if (minorClassification && !classification && !this.rows.newest) return;
     super.load();
     const category = valueOf(this.model()['classification']) as PathValue;
     if (category && (minorClassification || !classification))
       this.subCategories.ask(this.lookups.getMinorFatwaByMajorClassification(category));
   }
 
-  override showAll() {
-    if (this.preselection['classification']) this.search(this.rows.pageIndex());
-    else super.showAll();
+  protected override beginning(): [page: number, filter: Model] {
+    return [1, this.preselection];
   }
 
   override clear() {

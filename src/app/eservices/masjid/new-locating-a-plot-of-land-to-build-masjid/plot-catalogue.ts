@@ -35,15 +35,13 @@ export class PlotCatalogue {
     this.own = page.loads((id) => this.client.getLocationOfPlotEntityById(id));
   }
 
-  /** The list as the page was left with it. */
+  /** The list as the page was left with it, also in another language. */
   show() {
-    if (this.criteria().some((value) => value !== undefined)) this.list.ask(this.list.pageIndex(), this.fitting);
-    else this.showAll();
-  }
-
-  /** Everything, on the page that the list has come to. */
-  showAll() {
-    this.list.ask(this.list.pageIndex(), (page, size) => this.client.getRequest2(page, size));
+    const isFiltered = this.criteria().some((value) => value !== undefined);
+    this.list.ask(
+      this.list.pageIndex(),
+      isFiltered ? this.fitting : (page, size) => this.client.getRequest2(page, size),
+    );
   }
 
   showOnly(id: string) {
