@@ -292,10 +292,16 @@ export abstract class DataPage {
   }
 }
 
-/** A part of a page that lives only while it is shown, such as a tab: it asks from its creation to its end. */
+/** A part of a page that exists only while it is chosen, such as a tab: it asks from its creation to its end. */
 @Directive()
 export abstract class DataTab extends DataPage implements OnInit {
+  constructor() {
+    super();
+    // what it asks while its page is left is sent on return
+    this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => this.changeLanguage());
+  }
+
   ngOnInit() {
-    this.ionViewWillEnter();
+    this.load();
   }
 }
