@@ -82,10 +82,9 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
   downloadFile(publication: ElectronicPublicationRecord) {
     return this.press(async () => {
       const counted = await this.ask(this.client.updateNumberOfDownload(publication));
-      if (!counted) return;
-      this.load();
+      if (counted) this.load();
       const book = publication.documents?.['attachabook']?.[0];
-      if (book) await this.commonService.downloadFile(book, book.downloadUrl!);
+      await this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
     }, publication.id);
   }
 }

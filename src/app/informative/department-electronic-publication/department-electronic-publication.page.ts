@@ -88,17 +88,16 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
   }
 
   async navigateToDetailsPage(publication: ElectronicPublicationRecord) {
-    const counted = await this.ask(this.client.updateNumberOfRead(publication));
-    if (counted) this.commonService.openNextPage(['/department-electronic-publication/details', publication.id]);
+    await this.ask(this.client.updateNumberOfRead(publication));
+    this.commonService.openNextPage(['/department-electronic-publication/details', publication.id]);
   }
 
   downloadFile(publication: ElectronicPublicationRecord) {
     return this.press(async () => {
       const counted = await this.ask(this.client.updateNumberOfDownload(publication));
-      if (!counted) return;
-      this.onPaginationChange(this.rows.pageIndex());
+      if (counted) this.load();
       const book = publication.documents?.['attachabook']?.[0];
-      if (book) await this.commonService.downloadFile(book, book.downloadUrl!);
+      await this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
     }, publication.id);
   }
 }

@@ -63,11 +63,13 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
   /** Opens the filter. */
   readonly isSelected = signal(!!this.preselection['classification']);
 
-  private readonly subCategories = this.loads((question: Observable<OptionItem[] | null>) =>
-    question.pipe(
-      answered(),
-      tap((minorClassification) => this.offer({ minorClassification })),
-    ),
+  private readonly subCategories = this.loads(
+    (question: Observable<OptionItem[] | null>) =>
+      question.pipe(
+        answered(),
+        tap((minorClassification) => this.offer({ minorClassification })),
+      ),
+    () => this.commonService.tellFailure(),
   );
 
   override load() {

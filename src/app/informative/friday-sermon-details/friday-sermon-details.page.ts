@@ -75,7 +75,7 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
 
   download({ documents }: FridayKhotbaRecord, kinds: Download) {
     const file = documents?.[this.translate.getCurrentLang() === 'en' ? kinds.en : kinds.ar]?.[0];
-    if (file) this.commonService.downloadFile(file, file.downloadUrl!);
+    this.commonService.downloadFile(file ?? {}, file?.downloadUrl);
   }
 
   changeFont(step: 1 | -1) {

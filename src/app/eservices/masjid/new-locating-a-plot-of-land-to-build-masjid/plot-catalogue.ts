@@ -67,10 +67,13 @@ export class PlotCatalogue {
   async toggle({ id }: Plot) {
     if (id === this.chosen()) return this.page.fill({ landnumberId: undefined });
     const plot = await this.read(id);
-    if (plot?.id) this.page.fill({ landnumberId: plot.id });
+    if (plot) this.page.fill({ landnumberId: plot.id });
   }
 
-  read(id?: string): Promise<Plot | null | undefined> {
-    return this.page.ask(this.commonService.covered(this.client.getLocationOfPlotEntityById(id)));
+  async read(id?: string): Promise<Plot | undefined> {
+    const plot = await this.page.ask(this.commonService.covered(this.client.getLocationOfPlotEntityById(id)));
+    if (plot?.id) return plot;
+    this.commonService.tellFailure();
+    return undefined;
   }
 }
