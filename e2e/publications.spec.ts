@@ -100,17 +100,15 @@ test('one book can be downloaded while another is on its way', async ({ office, 
 test('a book is counted, rated and downloaded, and leads to others', async ({ office, page }) => {
   await office.open(page, '/department-electronic-publication', { language: 'en' });
   const client = 'ElectronicPublicationClient';
-  const open = () => page.getByRole('button', { name: 'Tajweed for beginners', exact: true }).click();
-  await office.fault(`${client}.updateNumberOfRead`, 'failed');
-  await open();
   const details = page.locator('app-department-details').last();
-  await expect(details.getByText('137'), 'though it could not be counted').toBeVisible();
-  await turnTo(page);
-  await open();
-  await expect(details.getByText('138')).toBeVisible();
+  const count = await office.hold(`${client}.updateNumberOfRead`);
+  await page.getByRole('button', { name: 'Tajweed for beginners', exact: true }).click();
+  await expect(details.getByText('137'), 'nobody waits for the count').toBeVisible();
+  await count();
   await office.fault(`${client}.updateRating`, 'empty');
   await details.getByRole('radio', { name: '4' }).click();
-  await expect.poll(() => office.calls(`${client}.getElectronicPublicationById`)).toHaveLength(3);
+  await expect.poll(() => office.calls(`${client}.getElectronicPublicationById`)).toHaveLength(2);
+  await expect(details.getByText('138')).toBeVisible();
   const [rating] = await office.calls(`${client}.updateRating`);
   expect(rating.body).toEqual({ id: expect.any(String), rate: 4, numberForSubmit: 10, totalForRate: 31 });
   await expect(details.getByRole('radio', { name: '4' })).toBeChecked();

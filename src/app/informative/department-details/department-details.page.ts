@@ -80,11 +80,10 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
   }
 
   downloadFile(publication: ElectronicPublicationRecord) {
-    return this.press(async () => {
-      const counted = await this.ask(this.client.updateNumberOfDownload(publication));
-      if (counted) this.load();
+    return this.press(() => {
+      this.ask(this.client.updateNumberOfDownload(publication)).then((counted) => counted && this.load());
       const book = publication.documents?.['attachabook']?.[0];
-      await this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
+      return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
     }, publication.id);
   }
 }

@@ -87,17 +87,17 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
     else this.rows.ask(page);
   }
 
-  async navigateToDetailsPage(publication: ElectronicPublicationRecord) {
-    await this.ask(this.client.updateNumberOfRead(publication));
+  /** Nobody waits for a book to be counted. */
+  navigateToDetailsPage(publication: ElectronicPublicationRecord) {
+    this.client.updateNumberOfRead(publication).subscribe({ error: () => undefined });
     this.commonService.openNextPage(['/department-electronic-publication/details', publication.id]);
   }
 
   downloadFile(publication: ElectronicPublicationRecord) {
-    return this.press(async () => {
-      const counted = await this.ask(this.client.updateNumberOfDownload(publication));
-      if (counted) this.load();
+    return this.press(() => {
+      this.ask(this.client.updateNumberOfDownload(publication)).then((counted) => counted && this.load());
       const book = publication.documents?.['attachabook']?.[0];
-      await this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
+      return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
     }, publication.id);
   }
 }
