@@ -127,6 +127,19 @@ describe('DataPage', () => {
     expect([rows.answer(), overlay.tellFailure.mock.calls.length]).toEqual(['first', 1]);
   });
 
+  it('renews what is on show without hiding it, and holds up no newer question', () => {
+    const { details } = page;
+    details.renew();
+    details.ask('7');
+    page.asked.at(-1)!.next('seven');
+    details.renew();
+    expect([questions().slice(1), details.loading()]).toEqual([['7', '7'], false]);
+    page.asked.at(-1)!.next('seven again');
+    details.ask('8');
+    details.renew();
+    expect([questions().slice(3), details.answer()]).toEqual([['8'], 'seven again']);
+  });
+
   it('is left and returned to with the page around it, as a part of that', async () => {
     const { componentInstance: part, nativeElement: element } = TestBed.createComponent(TestPart);
     const tab = TestBed.createComponent(TestTab);

@@ -76,6 +76,14 @@ export class Load<T, Args extends unknown[] = []> {
     return this;
   }
 
+  /** Asks again for what is on show, which stays there meanwhile. */
+  renew() {
+    const shown = this.question();
+    if (!shown || this.loading()) return;
+    this.ask(...shown);
+    this.loading.set(false);
+  }
+
   /** Somebody has pressed for what is being asked. He hears when it fails: what stays on show would look like the answer. */
   tellIfFailed() {
     this.isPressed = this.loading();

@@ -15,7 +15,7 @@ import { Awaited, LoadedDirective } from './loaded.directive';
     <ion-header><app-header-with-backarrow [title]="title() | translate" /></ion-header>
     <ion-content>
       <div
-        *appLoaded="of(); keeps: true"
+        *appLoaded="of()"
         class="velmo-page"
         [attr.tabindex]="textOnly() ? 0 : null"
         [attr.role]="textOnly() ? 'region' : null"
