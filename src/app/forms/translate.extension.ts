@@ -1,12 +1,16 @@
 import { FormlyExtension, FormlyFieldConfig } from '@ngx-formly/core';
-import { TranslateService } from '@ngx-translate/core';
+import { InterpolationParameters, TranslateService } from '@ngx-translate/core';
 import { map, Observable, startWith } from 'rxjs';
 
 /** A text that follows the language. While the texts of another one are on their way, it stays in the former. */
-export const textOf = (translate: TranslateService, key: string, params?: object): Observable<string> =>
+export const textOf = (
+  translate: TranslateService,
+  key: string,
+  params?: InterpolationParameters,
+): Observable<string> =>
   translate.onLangChange.pipe(
     startWith(undefined),
-    map(() => translate.instant(key, { ...params })),
+    map(() => translate.instant(key, params)),
   );
 
 /** Turns the text keys of captions and placeholders into texts that follow the language. */

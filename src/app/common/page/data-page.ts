@@ -182,7 +182,7 @@ export abstract class DataPage {
   private readonly allLoads: Pick<Load<unknown>, 'pause' | 'resume'>[] = [];
   private languageChanges = Subscription.EMPTY;
   private pressed?: Set<unknown>;
-  private isLeft = false;
+  protected isLeft = false;
 
   constructor() {
     // a page that waits for a step back has been left already

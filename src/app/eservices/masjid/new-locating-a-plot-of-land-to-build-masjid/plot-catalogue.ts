@@ -1,5 +1,5 @@
 import { computed, inject } from '@angular/core';
-import { Observable } from 'rxjs';
+import { defer, Observable } from 'rxjs';
 import {
   LocatingAPlotOfLandToBuildMasjidClient,
   LocatingAPlotOfLandToBuildMasjidRecord,
@@ -37,11 +37,9 @@ export class PlotCatalogue {
 
   /** The list as the page was left with it, also in another language. */
   show() {
+    const everything: PageQuestion = (page, size) => this.client.getRequest2(page, size);
     const isFiltered = this.criteria().some((value) => value !== undefined);
-    this.list.ask(
-      this.list.pageIndex(),
-      isFiltered ? this.fitting : (page, size) => this.client.getRequest2(page, size),
-    );
+    this.list.ask(this.list.pageIndex(), isFiltered ? this.fitting : everything);
   }
 
   showOnly(id: string) {
@@ -71,7 +69,8 @@ export class PlotCatalogue {
   }
 
   async read(id?: string): Promise<Plot | undefined> {
-    const plot = await this.page.ask(this.commonService.covered(this.client.getLocationOfPlotEntityById(id)));
+    const question = defer(() => this.client.getLocationOfPlotEntityById(id));
+    const plot = await this.page.ask(this.commonService.covered(question));
     if (plot?.id) return plot;
     this.commonService.tellFailure();
     return undefined;
