@@ -282,6 +282,9 @@ test.describe('a plot of land for a mosque', () => {
     await turnTo(page);
     await expect.poll(async () => (await office.calls()).slice(-9).map(({ path }) => path)).toContain(query);
     await expect(plots(page)).toHaveCount(1);
+    await office.fault(`${client}.getLocationOfPlotEntityById`, 'failed');
+    await plot(page, '412-2010').click();
+    await expect(page.locator('ion-toast')).toContainText('Something went wrong');
     await plot(page, '412-2010').click();
     await expect(plot(page, '412-2010')).toHaveAttribute('aria-pressed', 'true');
 

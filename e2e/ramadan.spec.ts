@@ -198,7 +198,7 @@ const pages = [
   ['media-listing/266990003', 'Videos'],
   ['media-details/1', 'Details'],
   ['reciter-category', 'Karsa Reciters'],
-  ['karsa-reciter/1?category=Tarawih', 'Tarawih'],
+  ['karsa-reciter/1?category=Tarawih', 'No results were found'],
   ['reciter-list/1', 'Reciter List'],
 ];
 for (const what of ['failed', 'nothing'] as const) {
