@@ -80,6 +80,7 @@ test('an organisation changes its details only with an authorisation', async ({ 
   const [{ body }] = await office.calls('AuthClient.updateOrganization');
   expect(body).toMatchObject({
     name: 'Al Waha',
+    administratorMobileNumber: '0509876543',
     authorNationality: uuid,
     dateOfBirth: '1979-01-20T08:00:00.000Z',
     documents: [uuid, uuid],

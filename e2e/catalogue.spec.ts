@@ -126,7 +126,9 @@ test('the service search finds in both languages, and zakat only for those who m
   await expect(page.getByText('No items are available')).toBeVisible();
 });
 
-test('the groups without an audience have a heading, too', async ({ office, page }) => {
-  await office.open(page, '/e-services/cards', { language: 'en' });
-  await expect(page.getByRole('heading', { level: 1, name: 'E-Services' })).toBeVisible();
+test('the groups without an audience, and those of a new one, have a heading, too', async ({ office, page }) => {
+  for (const address of ['/e-services/cards', '/services/12']) {
+    await office.open(page, address, { language: 'en' });
+    await expect(page.getByRole('heading', { level: 1, name: 'E-Services' })).toBeVisible();
+  }
 });

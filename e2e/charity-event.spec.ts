@@ -113,13 +113,13 @@ test('the reports follow from the preview, once', async ({ office, page }) => {
   await expect(sponsors(page).getByRole('button')).toHaveCount(0);
   await form.submit();
   await expect(page.getByText('Please fill all the missing fields')).toBeVisible();
-  await form.type({ Revenues: '25000' });
+  await form.type({ Revenues: '0' });
   await form.attach('Financial Report', 'report.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ path, body }] = await office.calls(`${CLIENT}.review`);
   expect(path).toContain(number);
-  expect(body).toMatchObject({ revenues: '25000', documents: uploads(1), previousDocuments: uploads(9) });
+  expect(body).toMatchObject({ revenues: '0', documents: uploads(1), previousDocuments: uploads(9) });
 
   await office.open(page, `${STORED}/${number}/preview`, charity);
   await expect(form.field('Revenues')).toBeDisabled();

@@ -56,10 +56,12 @@ test('a person asks for the end of his account', async ({ office, page }) => {
   });
 });
 
-test('a visitor writes to the department', async ({ office, page }) => {
+test('a visitor writes to the department, and begins before the choices are there', async ({ office, page }) => {
+  const choices = await office.hold('LookupsClient.getAllTranslatedOptionSetByEntityName');
   await office.open(page, '/global-case-mangment', { language: 'en' });
   const form = new Form(page);
   await form.type({ 'Requestor Name': 'Sara', 'Tel No': '0501234567', 'Email Address': 'sara@example.com' });
+  await choices();
   await form.pick('Case Type', 'Enquiry');
   await form.pick('Case Category', 'Other');
   await form.type({ 'Case Subject': 'Hours', 'Case Details': 'When do you open?' });

@@ -72,6 +72,9 @@ test('the details of an employee are found by the permit and changed', async ({ 
   await dismiss();
   await search('RECRUITMENT-APPROVED');
   await expect(page).toHaveURL(/modify-details\?permitNumber=RECRUITMENT-APPROVED$/);
+  await turnTo(page);
+  await expect(form.field('Permit Number')).toHaveValue('RECRUITMENT-APPROVED');
+  await form.form.getByRole('button', { name: 'Search' }).click();
   await expect(form.form).toHaveCount(1);
   await expect(form.field('Permit Number')).toBeDisabled();
   await form.type({ 'Job Title': 'Headmaster' });
@@ -99,6 +102,11 @@ test('the details of an employee are found by the permit and changed', async ({ 
   await expect(dialog(page)).toContainText('canceled before');
   await dismiss();
   await expect(page).toHaveURL(/modify-employee-information$/);
+
+  const details = 'employee-recruitment/new-recruitment/modify-recruitment-details';
+  await turnTo(page, `/services/forms/4/16/${details}?permitNumber=RECRUITMENT-APPROVED`);
+  await expect(form.field('Permit Number')).toBeDisabled();
+  await expect(form.field('Job Title')).toBeEnabled();
 });
 
 test('a returned recruitment is corrected, and a termination shows its reason', async ({ office, page }) => {
@@ -106,11 +114,19 @@ test('a returned recruitment is corrected, and a termination shows its reason', 
   const form = new Form(page);
   await form.type({ 'Job Title': 'Headmaster' });
   await form.form.getByRole('checkbox').click();
+  // a file that still waits for its date or its upload is not left behind
+  const clearer = { name: 'clearer.pdf', mimeType: 'application/pdf', buffer: Buffer.from('clearer') };
+  await form.form.locator('app-file-date-field input').setInputFiles(clearer);
+  await form.submit();
+  await expect(page.locator('ion-toast')).toContainText('press upload button');
+  expect(await office.calls(`${CLIENT}.reviewRequest`)).toEqual([]);
+  await form.form.getByRole('button', { name: 'Remove button clearer.pdf' }).click();
+  await form.attach('Valid Passport Copy', 'clearer.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText('successfully submitted');
   await expect(dialog(page)).not.toContainText('Request Number');
   const [{ body }] = await office.calls(`${CLIENT}.reviewRequest`);
-  expect(body).toMatchObject({ jobTitle: 'Headmaster', documents: Array(5).fill(expect.any(String)) });
+  expect(body).toMatchObject({ jobTitle: 'Headmaster', documents: Array(6).fill(expect.any(String)) });
   for (const key of ['actionNeeded', 'previousDocuments']) expect(body).not.toHaveProperty(key);
 
   await office.open(page, `${opened}-terminate-employee-services/RECRUITMENT-END-PROGRESS/preview`, institute);

@@ -108,6 +108,17 @@ test.describe('in a browser of a chat, which refuses new windows,', () => {
     await follow(page, office, '/sign-in');
     await identify('Ahmed');
     await expect(page).toHaveURL(/#\/dashboard$/);
+
+    // whoever cannot sign out there comes back by himself
+    await page.route(/idshub\/logout/, (route) => route.fulfill({ status: 500, body: 'Sorry' }), { times: 1 });
+    await page.getByRole('button', { name: 'menu' }).last().click();
+    await page.getByRole('button', { name: 'Logout' }).click();
+    await page.waitForURL(/idshub/);
+    await page.goto('/');
+    await expect(dialog(page)).toContainText('may still be signed in');
+    await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+    await expect(dialog(page)).toContainText('successfully logged out');
+    await expect(dialog(page)).not.toContainText('may still');
   });
 
   test('a file opens at its own address, and a link is copied or not, as is said', async ({ office, page }) => {

@@ -11,6 +11,7 @@ test('a visitor looks up his requests with a one-time code', async ({ office, pa
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(rows).toHaveCount(1);
 
+  await office.fault('AnonymousRequestClient.createOTP', 'empty');
   await findRequests(page, office, mobile, '000000');
   await expect(page.getByText('Wrong Otp number')).toBeVisible();
   await page.locator('ion-modal').getByRole('button', { name: 'Confirm' }).click();

@@ -1,10 +1,13 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
 import { expect, test, turnTo } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
 /** The code, the texts and the menu of a version. */
 const ofThisVersion = /-[\w-]{8}\.js(on)?$/;
+
+/** The start page is also asked whether the server answers. */
+const isStart = (route: Route) => route.request().resourceType() === 'document';
 
 /** Waits until the app has fetched all that it fetches ahead. */
 async function untilQuiet(page: Page) {
@@ -55,11 +58,10 @@ test('a page that only the new version can show starts the app anew there, and t
   await page.route(/\/chunk-/, (route) => (starts ? route.continue() : route.fulfill({ status: 404 })));
   await office.open(page, '/home', { language: 'en' });
   await page.route('/', async (route) => {
-    const isStart = route.request().resourceType() === 'document';
-    if (isStart) starts++;
+    if (isStart(route)) starts++;
     const response = await route.fetch();
     const body = await response.text();
-    await route.fulfill({ response, body: isStart ? body : body.replace(/main-\w+/, 'main-NEWER') });
+    await route.fulfill({ response, body: isStart(route) ? body : body.replace(/main-\w+/, 'main-NEWER') });
   });
   const press = () => page.evaluate(() => void (location.hash = '/faq'));
 
@@ -90,8 +92,7 @@ for (const [what, file, isMended] of [
   test(`an old start page whose ${what}`, async ({ page }) => {
     let starts = 0;
     await page.route('/', async (route) => {
-      // the app asks whether the server answers
-      if (route.request().method() === 'HEAD') return route.continue();
+      if (!isStart(route)) return route.continue();
       const response = await route.fetch();
       const body = await response.text();
       const isOld = !starts++ || !isMended;
@@ -105,23 +106,30 @@ for (const [what, file, isMended] of [
         { useInnerText: true },
       );
     expect(starts).toBe(2);
+    if (isMended) return;
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect.poll(() => starts).toBe(3);
   });
 }
 
 const texts = /\/ar-[\w-]+\.json$/;
-for (const [what, file, losses, starts] of [
-  ['texts are lost twice asks for them again', texts, 2, 1],
-  ['texts stay away says so, and starts anew once they are back', texts, Infinity, 3],
-  ['look stays away does so, too', /\/styles-[\w-]+\.css$/, Infinity, 3],
+const abort = (route: Route) => route.abort();
+/** What the network of a hotel does. */
+const greet = (route: Route) => route.fulfill({ contentType: 'text/html', body: '<p>Welcome' });
+for (const [what, file, losses, starts, lose] of [
+  ['texts are lost twice asks for them again', texts, 2, 1, abort],
+  ['texts stay away says so, and starts anew once they are back', texts, Infinity, 3, abort],
+  ['look stays away does so, too', /\/styles-[\w-]+\.css$/, Infinity, 3, abort],
+  ['code is kept back by the network does so, too', /\/main-[\w-]+\.js$/, Infinity, 3, greet],
 ] as const) {
   test(`an app whose ${what}`, async ({ page }) => {
     let begun = 0;
     let left: number = losses;
     await page.route('/', (route) => {
-      if (route.request().method() === 'GET') begun++;
+      if (isStart(route)) begun++;
       return route.continue();
     });
-    await page.route(file, (route) => (left-- > 0 ? route.abort() : route.continue()));
+    await page.route(file, (route) => (left-- > 0 ? lose(route) : route.continue()));
     await page.goto('/');
     if (losses === Infinity) {
       await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible();

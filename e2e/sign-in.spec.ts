@@ -112,6 +112,8 @@ test('keeps what was typed unless the password is wrong', async ({ page, office 
   await enterCode(page, () => office.code(email));
   await expectError(page, en['generic-error'].text);
 
+  // whoever does not say that there is no code may have sent one
+  await office.fault('AuthClient.createOTP', 'empty');
   await again();
   await enterCode(page, () => office.code(email));
   await expect(page).toHaveURL(/#\/dashboard$/);
@@ -247,7 +249,11 @@ test.describe('with the national identity', () => {
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 
-  test('a sign-out ends the sign-in at the identity too, and tells where it may not have', async ({ office, page }) => {
+  test('a sign-out ends the sign-in at the identity too, and tells where it may not have', async ({
+    context,
+    office,
+    page,
+  }) => {
     const signOut = async () => {
       await page.getByRole('button', { name: 'menu' }).last().click();
       await page.getByRole('button', { name: en.header.logout.label }).click();
@@ -255,8 +261,12 @@ test.describe('with the national identity', () => {
     await open(page, office);
     await choose(page, 'Ahmed');
     await expect(page).toHaveURL(/fatwa-for-official-use$/);
+    const other = await context.newPage();
+    await other.goto('/#/dashboard');
+    await expect(other.getByRole('heading', { name: /^Welcome/ })).toBeVisible();
     await signOut();
-    await expectError(page, submit.SuccessfullyLoggedOutDetails);
+    for (const window of [page, other]) await expectError(window, submit.SuccessfullyLoggedOutDetails);
+    await other.close();
 
     await page.goto('/#/sign-in');
     await choose(page, 'Fatima');
@@ -270,7 +280,8 @@ test.describe('with the national identity', () => {
     await signOut();
     await (await opened).close();
     await expect(modal(page)).toContainText('may still be signed in');
-    await answer(page);
+    await modal(page).getByRole('button', { name: en.forms.buttons.confirm.label }).click();
+    await expect(modal(page)).not.toContainText('may still');
     await expectError(page, submit.SuccessfullyLoggedOutDetails);
     await page.goto('/#/sign-in');
     await choose(page, 'Ahmed');

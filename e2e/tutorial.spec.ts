@@ -6,6 +6,13 @@ test('the first start leads through the tutorial to the home page, later starts 
   const seen = () => page.evaluate(() => localStorage.getItem('tutorial'));
   const next = page.getByRole('button', { name: 'التالي' });
 
+  // a swipe that the phone takes for itself leaves the slide in its place
+  await page.locator('app-tutorial .window').evaluate((window) => {
+    for (const [type, clientX] of Object.entries({ touchstart: 200, touchmove: 100, touchcancel: 100 }))
+      window.dispatchEvent(Object.assign(new Event(type), { touches: [{ clientX }] }));
+  });
+  await expect(page.locator('app-tutorial .slides')).not.toHaveClass(/dragged/);
+
   await next.click();
   await expect(page.locator('app-tutorial [aria-live]'), 'is told to those who listen').toHaveText(/صفحة/);
   for (let slide = 2; slide < 9; slide++) await next.click();

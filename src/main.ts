@@ -1,5 +1,6 @@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { AppModule } from './app/app.config';
+import { storage } from './app/common/storage';
 import { isStill } from './app/device/motion';
 import { AppComponent } from './app/shell/app.component';
 import { failStart } from './app/shell/lost-file';
@@ -13,8 +14,9 @@ if (['', '#/sign-in'].includes(address)) {
   for (const weight of [400, 600]) document.fonts.load(`${weight} 1em 'Velmo Sans'`, letters);
 }
 
-// So does the page that the address names.
-routes.find(({ path }) => address === `#/${path}`)?.loadChildren?.();
+// So does the page that the address names; without one, whoever is new here is led to the tutorial.
+const first = address || ((storage.get('tutorial') ?? '0') === '0' ? '#/tutorial' : '');
+routes.find(({ path }) => first === `#/${path}`)?.loadChildren?.();
 
 // The menu, the sheets and the pages are moved by the kit's scripts.
 if (isStill()) Object.assign(window, { Ionic: { config: { animated: false } } });

@@ -159,7 +159,11 @@ export const serviceControllers = [
       getHolyQuranStock: () => ({ stocId: '1', bigSizeQty: 1200, mediumSizeQty: 3400, smallSizeQty: 800 }),
     },
     {
-      quranSizeList: [5, 20, 0].map((numberOfCopies, index) => ({ size: 266990000 + index, numberOfCopies })),
+      // the last of them is not printed any more
+      quranSizeList: [266990000, 266990001, undefined].map((size, index) => ({
+        size,
+        numberOfCopies: [5, 20, 0][index],
+      })),
       totalNumber: 25,
       city: 'المرسى',
     },

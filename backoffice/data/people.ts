@@ -73,7 +73,7 @@ const organisation = (
     jobTitle: 'مدير',
     contactRole: accountType ?? '4',
     // the charities' forms ask for the country's code
-    ...(role === 266990000 && { homeNumber: '0097143210011' }),
+    ...(role === 266990000 && { homeNumber: '+971 4 321-0011' }),
   });
   const member = (name: string, family: string, contactRole: string) =>
     person(`${identifier(email, name).slice(0, 6)}@example.com`, name, family, { contactRole });
@@ -105,7 +105,7 @@ const organisation = (
       administratorFirstName: 'مريم',
       administratorLastName: 'الكعبي',
       administratorEmail: `admin.${email}`,
-      administratorMobileNumber: '0509876543',
+      administratorMobileNumber: '050-987 6543',
       administratorNationality: nationality('ARE'),
       gender: 266990000,
       maritalStatus: 266990001,

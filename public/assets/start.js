@@ -39,34 +39,38 @@
   const isMarked = window.name === mark;
   if (isMarked) window.name = '';
   let mayStart = !isMarked;
-  let asked;
-  let next;
+  let lost;
+  const startAnew = () => {
+    window.name = mark;
+    location.reload();
+  };
+  document.querySelector('#lost button').onclick = startAnew;
   const isThere = async () => {
     const patience = new AbortController();
     setTimeout(() => patience.abort(), 9000);
     try {
-      return (await fetch(asked, { method: 'HEAD', cache: 'no-store', signal: patience.signal })).ok;
+      const { headers, ok } = await fetch(lost || location.href, { cache: 'no-store', signal: patience.signal });
+      // the network of a hotel answers with a page of its own
+      return ok && !(lost && /html/.test(headers.get('Content-Type')));
     } catch {
       return false;
+    } finally {
+      patience.abort();
     }
   };
-  const startAnew = async () => {
+  const wait = async () => {
     const isBack = await isThere();
     // the app has found its page meanwhile
     if (!start.isConnected) return;
-    if (isBack && mayStart) {
-      window.name = mark;
-      return location.reload();
-    }
+    if (isBack && mayStart) return startAnew();
     mayStart = mayStart || !isBack;
     say('lost');
-    clearTimeout(next);
-    next = setTimeout(startAnew, 3000);
+    setTimeout(wait, 3000);
   };
   const lose = (file) => {
-    if (asked) return;
-    asked = (isMarked && file) || location.href;
-    startAnew();
+    if (lost !== undefined) return;
+    lost = (isMarked && file) || '';
+    wait();
   };
   addEventListener('velmoLost', ({ detail }) => lose(detail));
   addEventListener('error', ({ target }) => target !== window && target.matches('[src^=main]') && lose(target.src), true);
@@ -84,11 +88,4 @@
   // most browsers let this script wait for them; in others the app may begin before they are lost
   if (styles.sheet) checkStyles();
   else addEventListener('load', checkStyles);
-
-  document.querySelector('#lost button').onclick = () => {
-    document.getElementById('lost').hidden = true;
-    asked = location.href;
-    mayStart = true;
-    startAnew();
-  };
 })();

@@ -1,7 +1,6 @@
 import { Route, Routes } from '@angular/router';
 import { SignInPageModule } from './accounts/sign-in/sign-in.page';
 import { BannerPageModule } from './home/banner.page';
-import { TutorialPageModule } from './info-pages/tutorial/tutorial.page';
 
 /** Every page of the app, by the name of its module and below the folder that holds it. The route tables lead here. */
 export const pages = {
@@ -324,7 +323,7 @@ export const pages = {
     import('./ramadan/reciter-list/reciter-list.page').then((page) => page.ReciterListPageModule),
 
   // info-pages/
-  TutorialPageModule: async () => TutorialPageModule,
+  TutorialPageModule: () => import('./info-pages/tutorial/tutorial.page').then((page) => page.TutorialPageModule),
   SettingsPageModule: () => import('./info-pages/settings/settings.page').then((page) => page.SettingsPageModule),
   TermsConditionsPagePageModule: () =>
     import('./info-pages/terms-conditions-page/terms-conditions-page.page').then(

@@ -1,15 +1,15 @@
 import { Injectable } from '@angular/core';
-import { client, flag, plain, record, text } from './core';
+import { client, flag, key, plain, record, text } from './core';
 import { checkCancellation, correct, sendAndRead } from './request-operations';
 
 export class CancelCharitiesLicenseRegistrationRequestDetail extends record({
-  id: text(),
-  mainRequestId: text(),
-  requesterId: text(),
-  customerId: text(),
+  id: key(),
+  mainRequestId: key(),
+  requesterId: key(),
+  customerId: key(),
   licenseWithdrawReason: text(),
   permitNumber: text(),
-  itemId: text(),
+  itemId: key(),
   reviewComment: text(),
   isFound: flag(),
   isApproved: flag(),

@@ -1,24 +1,24 @@
 import { Injectable } from '@angular/core';
-import { client, flag, number, plain, record, text } from './core';
+import { client, flag, key, number, plain, record, text } from './core';
 import { checkCancellation, sendAndRead } from './request-operations';
 import { option } from './shared';
 
 export class CancelCooperationWithExternalCharitiesRequest extends record({
-  requesterId: text(),
-  customerId: text(),
+  requesterId: key(),
+  customerId: key(),
   permitNumber: text(),
   cancellationReason: text(),
   nameForCharitie: text(),
   actionNeeded: number(),
   customer: plain(),
-  mainRequestId: text(),
+  mainRequestId: key(),
 }) {}
 
 export class CancelCooperationWithExternalCharitiesRequestDetail extends record({
-  id: text(),
-  requesterId: text(),
-  customerId: text(),
-  itemId: text(),
+  id: key(),
+  requesterId: key(),
+  customerId: key(),
+  itemId: key(),
   permitNumber: text(),
   cancellationReason: text(),
   mainRequestId: option(),

@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
-import { client, flag, get, plain, post, record, text } from './core';
+import { client, flag, get, key, plain, post, record, text } from './core';
 import { CreateResult, option, UpdateResult } from './shared';
 
 export class CasesRequestDetail extends record({
-  id: text(),
+  id: key(),
   contact: option(),
   customer: option(),
   mosqueName: option(),

@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, emptyList, flag, plainList, record, text } from './core';
+import { client, code, date, emptyList, flag, key, plainList, record, text } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { applicant, documentMap, option } from './shared';
 
 export class CertificateForAnAuthorityRequestDetail extends record({
-  mainRequestId: text(),
-  id: text(),
-  itemId: text(),
+  mainRequestId: key(),
+  id: key(),
+  itemId: key(),
   accountNumber: text(),
   address: text(),
   bankName: text(),
@@ -26,7 +26,7 @@ export class CertificateForAnAuthorityRequestDetail extends record({
 
 export class CertificateForAnAuthorityRequest extends record({
   actionNeeded: code(),
-  mainRequestId: text(),
+  mainRequestId: key(),
   accountNumber: text(),
   address: text(),
   bankName: text(),
@@ -35,8 +35,8 @@ export class CertificateForAnAuthorityRequest extends record({
   islamConversionDate: date(),
   documents: emptyList(),
   previousDocuments: plainList(),
-  requesterId: text(),
-  customerId: text(),
+  requesterId: key(),
+  customerId: key(),
   dateOfBirth: date(),
   gender: code(),
   maritalStatus: code(),
@@ -45,12 +45,12 @@ export class CertificateForAnAuthorityRequest extends record({
 
 export class CertificateForAnAuthorityReviewRequest extends record({
   accountNumber: text(),
-  customerId: text(),
+  customerId: key(),
   address: text(),
   bankName: text(),
   details: text(),
   idNumber: text(),
-  requesterId: text(),
+  requesterId: key(),
   islamConversionDate: date(),
   documents: emptyList(),
   previousDocuments: plainList(),

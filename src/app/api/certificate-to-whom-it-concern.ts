@@ -1,11 +1,11 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, plain, record, text } from './core';
+import { client, date, flag, key, plain, record, text } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { applicant, documentMap, option } from './shared';
 
 export class CertificateToWhomItConcernRequestDetail extends record({
-  itemId: text(),
-  id: text(),
+  itemId: key(),
+  id: key(),
   serviceName: text(),
   permitNumber: text(),
   address: text(),

@@ -1,19 +1,19 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, flag, get, plain, record, recordList, text } from './core';
+import { client, code, date, flag, get, key, plain, record, recordList, text } from './core';
 import { correct, deleteRow, sendAndRead } from './request-operations';
 import { documentMap, option } from './shared';
 
 export class CertificateToWhomItMayConcernRequestVehicleList extends record({
-  id: text(),
+  id: key(),
   vehicleNumber: text(),
   vehicleType: option(),
   isNew: flag(),
 }) {}
 
 export class CertificateToWhomItMayConcernRequestRequestDetail extends record({
-  id: text(),
-  itemId: text(),
-  requesterId: text(),
+  id: key(),
+  itemId: key(),
+  requesterId: key(),
   requestType: option(),
   specify: text(),
   bankName: text(),
@@ -37,7 +37,7 @@ export class CertificateToWhomItMayConcernRequestRequestDetail extends record({
 
 /** The licence of the signed-in institute. */
 export class CertificateToWhomItMayConcernRequestResult extends record({
-  id: text(),
+  id: key(),
   permitNumber: text(),
   expiryDate: date(),
   /** "1": the licence is valid, "0": there is none. */

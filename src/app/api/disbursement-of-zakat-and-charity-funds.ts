@@ -1,11 +1,11 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, get, post, record, text, value } from './core';
+import { client, date, flag, get, key, post, record, text, value } from './core';
 import { sendAndRead } from './request-operations';
 import { documentMap, option, UpdateResult } from './shared';
 
 export class DisbursementOfZakatAndCharityFundsRequestDetail extends record({
-  requesterId: text(),
-  customerId: text(),
+  requesterId: key(),
+  customerId: key(),
   beneficiaryParty: text(),
   typeOfAssistance: option(),
   nameOfTheBeneficiary: text(),
@@ -28,8 +28,8 @@ export class DisbursementOfZakatAndCharityFundsRequestDetail extends record({
   documents: documentMap(),
   isApproved: flag(),
   isFound: flag(),
-  id: text(),
-  itemId: text(),
+  id: key(),
+  itemId: key(),
   status: option(),
   amountspent: text(),
 }) {}

@@ -1,13 +1,13 @@
 import { Injectable } from '@angular/core';
-import { client, flag, plain, record, text } from './core';
+import { client, flag, key, plain, record, text } from './core';
 import { sendAndRead } from './request-operations';
 import { documentMap, option } from './shared';
 
 export class DonateToMasjidRequestDetail extends record({
-  id: text(),
-  requesterId: text(),
-  customerId: text(),
-  itemId: text(),
+  id: key(),
+  requesterId: key(),
+  customerId: key(),
+  itemId: key(),
   region: option(),
   otherDonation: text(),
   notes: text(),

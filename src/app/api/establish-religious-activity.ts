@@ -6,6 +6,7 @@ import {
   date,
   emptyList,
   flag,
+  key,
   number,
   plain,
   plainList,
@@ -19,9 +20,9 @@ import { applicant, documentMap, option, optionList } from './shared';
 
 export class EstablishReligiousActivityRequestDetail extends record({
   reviewComment: text(),
-  mainRequestId: text(),
-  id: text(),
-  itemId: text(),
+  mainRequestId: key(),
+  id: key(),
+  itemId: key(),
   createdOn: date(),
   permitNumber: text(),
   cancellationReason: text(),
@@ -92,19 +93,19 @@ const activity = () => ({
 });
 
 export class EstablishReligiousActivityRequest extends record({
-  id: text(),
-  mainRequestId: text(),
+  id: key(),
+  mainRequestId: key(),
   ...activity(),
   documents: emptyList(),
   previousDocuments: plainList(),
-  requesterId: text(),
-  accountId: text(),
+  requesterId: key(),
+  accountId: key(),
 }) {}
 
 export class EstablishReligiousActivityReviewRequest extends record({
-  requesterId: text(),
-  accountId: text(),
-  id: text(),
+  requesterId: key(),
+  accountId: key(),
+  id: key(),
   ...activity(),
   documents: emptyList(),
 }) {}
@@ -113,7 +114,7 @@ export class EstablishReligiousActivityReviewRequest extends record({
 export class EstablishReligiousActivityFilter extends record({
   mosqueNameNumber: code(),
   activityStartTime: text(),
-  id: text(),
+  id: key(),
   activityEndTime: text(),
   activityStartDate: date(),
   activityEndDate: date(),

@@ -1,15 +1,15 @@
 import { Injectable } from '@angular/core';
-import { client, flag, number, record, text } from './core';
+import { client, flag, key, number, record, text } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { option, optionList } from './shared';
 
 export class FamilyReligiousCounselingRequestDetail extends record({
-  id: text(),
-  itemId: text(),
+  id: key(),
+  itemId: key(),
   educationLevel: text(),
   address: text(),
   age: number(),
-  requesterId: text(),
+  requesterId: key(),
   language: option(),
   maritalStatus: option(),
   personConcernedInCounseling: option(),

@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, number, plain, record, text } from './core';
+import { client, date, flag, key, number, plain, record, text } from './core';
 import { sendAndRead } from './request-operations';
 import { documentMap, option } from './shared';
 
 export class FatwaForOfficialUseRequestDetail extends record({
-  id: text(),
-  itemId: text(),
-  requesterId: text(),
+  id: key(),
+  itemId: key(),
+  requesterId: key(),
   createdOn: date(),
   city: text(),
   answer: text(),

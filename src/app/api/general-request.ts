@@ -1,13 +1,13 @@
 import { Injectable } from '@angular/core';
-import { client, flag, plain, record, text } from './core';
+import { client, flag, key, plain, record, text } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { documentMap, option } from './shared';
 
 export class GeneralRequestRequestDetail extends record({
-  id: text(),
-  itemId: text(),
-  requesterId: text(),
-  customerId: text(),
+  id: key(),
+  itemId: key(),
+  requesterId: key(),
+  customerId: key(),
   requestDescription: text(),
   comments: text(),
   address: text(),

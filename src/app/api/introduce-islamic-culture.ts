@@ -1,10 +1,10 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, get, post, record, text } from './core';
+import { client, date, flag, get, key, post, record, text } from './core';
 import { applicant, CreateResult, option } from './shared';
 
 export class IntroduceIslamicCultureRequestDetail extends record({
-  id: text(),
-  itemId: text(),
+  id: key(),
+  itemId: key(),
   createdOn: date(),
   language: option(),
   otherLanguage: text(),

@@ -1,16 +1,16 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, emptyList, flag, number, plain, plainList, record, text, time } from './core';
+import { client, code, date, emptyList, flag, key, number, plain, plainList, record, text, time } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { documentMap, option, optionList } from './shared';
 
 export class IslamicInstitutionEventEstablishmentRequestDetail extends record({
   reviewComment: text(),
-  mainRequestId: text(),
-  id: text(),
-  itemId: text(),
+  mainRequestId: key(),
+  id: key(),
+  itemId: key(),
   totalActivityDays: number(),
   target: option(),
-  requesterId: text(),
+  requesterId: key(),
   region: option(),
   permitNumber: text(),
   otherTarget: text(),
@@ -25,7 +25,7 @@ export class IslamicInstitutionEventEstablishmentRequestDetail extends record({
   lectureLanguage: option(),
   guideName: text(),
   email: text(),
-  customerId: text(),
+  customerId: key(),
   currentStageId: text(),
   advertisementType: optionList(),
   activityType: option(),
@@ -50,8 +50,8 @@ export class IslamicInstitutionEventEstablishmentRequestDetail extends record({
 
 export class IslamicInstitutionEventEstablishmentRequest extends record({
   guideName: text(),
-  id: text(),
-  mainRequestId: text(),
+  id: key(),
+  mainRequestId: key(),
   actionNeeded: text(),
   activityType: code(),
   otherActivityType: text(),
@@ -75,18 +75,18 @@ export class IslamicInstitutionEventEstablishmentRequest extends record({
   advertisementType: emptyList(),
   otherAdvertisementType: text(),
   email: text(),
-  requesterId: text(),
-  accountId: text(),
+  requesterId: key(),
+  accountId: key(),
   mobileNumber: text(),
   documents: emptyList(),
   previousDocuments: plainList(),
 }) {}
 
 export class IslamicInstitutionEventEstablishmentReviewRequest extends record({
-  requesterId: text(),
-  accountId: text(),
+  requesterId: key(),
+  accountId: key(),
   guideName: text(),
-  id: text(),
+  id: key(),
   actionNeeded: text(),
   activityType: code(),
   lecturerIdNumber: text(),

@@ -6,6 +6,7 @@ import {
   dateMap,
   emptyList,
   flag,
+  key,
   number,
   plain,
   plainList,
@@ -20,9 +21,9 @@ export class IslamicInstitutionsEmployeeRecruitmentsPreviousExperiences extends 
 
 export class IslamicInstitutionsEmployeeRecruitmentsRequestDetail extends record({
   reviewComment: text(),
-  id: text(),
+  id: key(),
   permitNumber: text(),
-  itemId: text(),
+  itemId: key(),
   cancellationReason: text(),
   placeOfBirth: text(),
   lastAcademicEducationLevel: text(),
@@ -40,7 +41,7 @@ export class IslamicInstitutionsEmployeeRecruitmentsRequestDetail extends record
   isApproved: flag(),
   isCanceled: flag(),
   isRenewed: flag(),
-  mainRequestId: text(),
+  mainRequestId: key(),
   statusCode: plain(),
   canUpdate: flag(),
   ...applicant(),
@@ -49,7 +50,7 @@ export class IslamicInstitutionsEmployeeRecruitmentsRequestDetail extends record
 
 export class IslamicInstitutionsEmployeeRecruitmentsRequest extends record({
   passportCopy: dateMap(),
-  mainRequestId: text(),
+  mainRequestId: key(),
   actionNeeded: text(),
   placeOfBirth: text(),
   lastAcademicEducationLevel: text(),
@@ -67,8 +68,8 @@ export class IslamicInstitutionsEmployeeRecruitmentsRequest extends record({
   dateOfBirth: date(),
   maritalStatus: code(),
   fullName: text(),
-  requesterId: text(),
-  accountId: text(),
+  requesterId: key(),
+  accountId: key(),
   nationality: code(),
   gender: code(),
   employmentType: code(),
@@ -97,8 +98,8 @@ export class IslamicInstitutionsEmployeeRecruitmentsReviewRequest extends record
   nationality: code(),
   gender: code(),
   employmentType: code(),
-  requesterId: text(),
-  accountId: text(),
+  requesterId: key(),
+  accountId: key(),
 }) {}
 
 @Injectable({ providedIn: 'root' })

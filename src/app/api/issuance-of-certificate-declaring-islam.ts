@@ -1,14 +1,14 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, emptyList, flag, plainList, post, record, text } from './core';
+import { client, code, date, emptyList, flag, key, plainList, post, record, text } from './core';
 import { sendAndRead } from './request-operations';
 import { applicant, documentMap, option, UpdateResult } from './shared';
 
 export class IssuanceOfCertificateDeclaringIslamRequestDetail extends record({
   reviewComment: text(),
   permitNumber: text(),
-  mainRequestId: text(),
-  id: text(),
-  itemId: text(),
+  mainRequestId: key(),
+  id: key(),
+  itemId: key(),
   createdOn: date(),
   idCardNumber: text(),
   passportNumber: text(),
@@ -35,7 +35,7 @@ export class IssuanceOfCertificateDeclaringIslamRequestDetail extends record({
 }) {}
 
 export class IssuanceOfCertificateDeclaringIslamRequest extends record({
-  mainRequestId: text(),
+  mainRequestId: key(),
   actionNeeded: code(),
   idCardNumber: text(),
   passportNumber: text(),
@@ -53,10 +53,10 @@ export class IssuanceOfCertificateDeclaringIslamRequest extends record({
   documents: emptyList(),
   previousDocuments: plainList(),
   isContactDataFoundInToken: flag(),
-  accountId: text(),
+  accountId: key(),
   language: code(),
   otherLanguage: text(),
-  contactId: text(),
+  contactId: key(),
   firstName: text(),
   lastName: text(),
   gender: code(),
@@ -92,8 +92,8 @@ export class IssuanceOfCertificateDeclaringIslamReviewRequest extends record({
   dateOfBirth: date(),
   language: code(),
   otherLanguage: text(),
-  contactId: text(),
-  accountId: text(),
+  contactId: key(),
+  accountId: key(),
   isContactDataFoundInToken: flag(),
 }) {}
 

@@ -1,5 +1,19 @@
 import { Injectable } from '@angular/core';
-import { client, code, dateMap, emptyList, flag, number, plain, plainList, post, record, text, time } from './core';
+import {
+  client,
+  code,
+  dateMap,
+  emptyList,
+  flag,
+  key,
+  number,
+  plain,
+  plainList,
+  post,
+  record,
+  text,
+  time,
+} from './core';
 import { correct, sendAndRead } from './request-operations';
 import { CreateResult, documentMap, option, optionList } from './shared';
 
@@ -17,11 +31,11 @@ const staff = () => ({
 
 export class LicensingIslamicInstitutionRequestDetail extends record({
   reviewComment: text(),
-  mainRequestId: text(),
-  id: text(),
+  mainRequestId: key(),
+  id: key(),
   isRenewed: flag(),
   isCanceled: flag(),
-  itemId: text(),
+  itemId: key(),
   permitNumber: text(),
   organizationCategory: option(),
   workingDays: optionList(),
@@ -125,9 +139,9 @@ const licence = () => ({
 });
 
 export class LicensingIslamicInstitutionRequest extends record({
-  mainRequestId: text(),
-  requesterId: text(),
-  accountId: text(),
+  mainRequestId: key(),
+  requesterId: key(),
+  accountId: key(),
   actionNeeded: code(),
   ...licence(),
 }) {}
@@ -143,8 +157,8 @@ export class LicensingIslamicInstitutionReviewRequest extends record({
   ...staff(),
   ...people(),
   ...finances(),
-  requesterId: text(),
-  accountId: text(),
+  requesterId: key(),
+  accountId: key(),
   documents: emptyList(),
   passportCopy: dateMap(),
   workingTime: emptyList(),
@@ -154,11 +168,11 @@ export class LicensingIslamicInstitutionReviewRequest extends record({
 
 export class LicensingIslamicInstitutionCancelRequest extends record({
   permitNumber: text(),
-  mainRequestId: text(),
+  mainRequestId: key(),
   cancellationReason: text(),
   actionNeeded: code(),
-  requesterId: text(),
-  accountId: text(),
+  requesterId: key(),
+  accountId: key(),
   ...licence(),
 }) {}
 

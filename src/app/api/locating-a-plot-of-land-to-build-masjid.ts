@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, code, flag, get, plain, plainList, post, record, text } from './core';
+import { client, code, flag, get, key, plain, plainList, post, record, text } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { CreateResult, documentMap, option, page, pagedList } from './shared';
 
@@ -29,9 +29,9 @@ export class LocatingAPlotOfLandToBuildMasjidPagedList extends record({
 }) {}
 
 export class LocatingAPlotOfLandToBuildMasjidRequestDetail extends record({
-  id: text(),
-  requesterId: text(),
-  itemId: text(),
+  id: key(),
+  requesterId: key(),
+  itemId: key(),
   landnumberId: option(),
   documents: documentMap(),
   isFound: flag(),
@@ -42,8 +42,8 @@ export class LocatingAPlotOfLandToBuildMasjidRequestDetail extends record({
 }) {}
 
 export class LocatingAPlotOfLandToBuildMasjidReviewRequest extends record({
-  id: text(),
-  requesterId: text(),
+  id: key(),
+  requesterId: key(),
   documents: plainList(),
   landnumberId: code(),
 }) {}

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, nested, number, record, text, time } from './core';
+import { client, date, flag, key, nested, number, record, text, time } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { applicant, option, optionList } from './shared';
 
@@ -11,8 +11,8 @@ export class MuftiMuslimScholarExecutionPlace extends record({
 }) {}
 
 export class MuftiMuslimScholarRequestDetail extends record({
-  itemId: text(),
-  id: text(),
+  itemId: key(),
+  id: key(),
   serviceName: text(),
   proposedMufti: text(),
   appointmentDate: date(),

@@ -1,14 +1,14 @@
 import { Injectable } from '@angular/core';
-import { client, code, codeList, date, emptyList, flag, record, text, time } from './core';
+import { client, code, codeList, date, emptyList, flag, key, record, text, time } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { applicant, option, optionList } from './shared';
 
 export class MuslimLecturerPreacherRequestDetail extends record({
   reviewComment: text(),
-  itemId: text(),
+  itemId: key(),
   address: text(),
   landLine: text(),
-  id: text(),
+  id: key(),
   serviceName: text(),
   permitNumber: text(),
   fromExternalParties: text(),
@@ -65,8 +65,8 @@ export class MuslimLecturerPreacherRequest extends record({
   studentsAgeRange: text(),
   target: emptyList(),
   targetGender: code(),
-  requesterId: text(),
-  accountId: text(),
+  requesterId: key(),
+  accountId: key(),
   presentingActivityMethod: code(),
   programName: code(),
   otherProgramName: text(),
@@ -95,8 +95,8 @@ export class MuslimLecturerPreacherReviewRequest extends record({
   otherLecturerNationality: text(),
   otherTarget: text(),
   studentsAgeRange: text(),
-  requesterId: text(),
-  accountId: text(),
+  requesterId: key(),
+  accountId: key(),
   target: emptyList(),
   targetGender: code(),
   activityLanguage: code(),

@@ -1,13 +1,13 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, plain, record, recordList, text, time } from './core';
+import { client, date, flag, key, plain, record, recordList, text, time } from './core';
 import { correct, deleteRow, readForCancelForm, sendAndRead } from './request-operations';
 import { documentMap, option, optionList } from './shared';
 
 /** One member of the board; a row added on the device has no identifier of the back office yet. */
 export class NewCharitiesLicenseRegistrationBoardOfDirectorsList extends record({
-  id: text(),
-  itemId: text(),
-  requestId: text(),
+  id: key(),
+  itemId: key(),
+  requestId: key(),
   boardOfDirectorsEmployeeName: text(),
   jobTitleOfDirectors: text(),
   phoneNumberOfDirectors: text(),
@@ -17,9 +17,9 @@ export class NewCharitiesLicenseRegistrationBoardOfDirectorsList extends record(
 
 export class NewCharitiesLicenseRegistrationRequestDetail extends record({
   remark: text(),
-  id: text(),
-  requesterId: text(),
-  customerId: text(),
+  id: key(),
+  requesterId: key(),
+  customerId: key(),
   generalDirectorateEmployeeName: text(),
   managerName: text(),
   administratorName: text(),
@@ -33,14 +33,14 @@ export class NewCharitiesLicenseRegistrationRequestDetail extends record({
   accountNumber: text(),
   financeEmployeeName: text(),
   charityName: text(),
-  itemId: text(),
+  itemId: key(),
   workingStartTimeMorning: time(),
   workingEndTimeMorning: time(),
   workingStartTimeEvening: time(),
   workingEndTimeEvening: time(),
   date: date(),
   licenseWithdrawReason: text(),
-  mainRequestId: text(),
+  mainRequestId: key(),
   permitNumber: text(),
   documents: documentMap(),
   reviewComment: text(),

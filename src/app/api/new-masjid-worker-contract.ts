@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, emptyList, flag, Member, plain, post, record, text } from './core';
+import { client, code, date, emptyList, flag, key, Member, plain, post, record, text } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { documentMap, option, UpdateResult } from './shared';
 
@@ -25,12 +25,12 @@ export const firstParty = () => ({
 });
 
 export class NewMasjidWorkerContractRequestDetail extends record({
-  id: text(),
-  requesterId: text(),
+  id: key(),
+  requesterId: key(),
   region: option(),
   mosque: option(),
   secondParty: text(),
-  itemId: text(),
+  itemId: key(),
   mosqueJoiningDate: date(),
   monthlyIncome: code(),
   requestType: option(),
@@ -46,8 +46,8 @@ export class NewMasjidWorkerContractRequestDetail extends record({
 }) {}
 
 export class NewMasjidWorkerContractReviewRequest extends record({
-  id: text(),
-  requesterId: text(),
+  id: key(),
+  requesterId: key(),
   region: code(),
   mosque: code(),
   secondParty: text(),
@@ -70,7 +70,7 @@ export class NewMasjidWorkerContractReviewRequest extends record({
 
 /** Replaces the contract document of a request by the signed one. */
 export class NewMasjidWorkerContractAttachmentsRequest extends record({
-  requesterId: text(),
+  requesterId: key(),
   documents: emptyList(),
 }) {}
 

@@ -1,16 +1,16 @@
 import { Injectable } from '@angular/core';
-import { client, flag, get, plain, record, text } from './core';
+import { client, flag, get, key, plain, record, text } from './core';
 import { correct, readForCancelForm, sendAndRead } from './request-operations';
 import { documentMap, option, optionList } from './shared';
 
 export class NewModifyCooperationWithExternalCharitiesRequestDetail extends record({
-  id: text(),
+  id: key(),
   permitNumber: text(),
-  itemId: text(),
+  itemId: key(),
   remark: text(),
-  mainRequestId: text(),
-  requesterId: text(),
-  customerId: text(),
+  mainRequestId: key(),
+  requesterId: key(),
+  customerId: key(),
   buildingProjects: optionList(),
   sponsor: optionList(),
   seasonalProjects: optionList(),

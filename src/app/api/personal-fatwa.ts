@@ -1,15 +1,15 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, emptyList, flag, number, plain, post, record, text } from './core';
+import { client, code, date, emptyList, flag, key, number, plain, post, record, text } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { CreateResult, documentMap, option } from './shared';
 
 export class PersonalFatwaRequestDetail extends record({
-  id: text(),
-  requesterId: text(),
-  customerId: text(),
+  id: key(),
+  requesterId: key(),
+  customerId: key(),
   language: option(),
   country: option(),
-  itemId: text(),
+  itemId: key(),
   city: text(),
   answer: text(),
   otherLanguage: text(),
@@ -31,9 +31,9 @@ export class PersonalFatwaRequestDetail extends record({
 }) {}
 
 export class PersonalFatwaReviewRequest extends record({
-  id: text(),
-  requesterId: text(),
-  customerId: text(),
+  id: key(),
+  requesterId: key(),
+  customerId: key(),
   answer: text(),
   language: code(),
   otherLanguage: text(),

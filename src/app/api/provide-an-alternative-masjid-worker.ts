@@ -1,19 +1,19 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, flag, plain, record, text } from './core';
+import { client, code, date, flag, key, plain, record, text } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { option } from './shared';
 
 export class ProvideAnAlternativeMasjidWorkerRequestDetail extends record({
-  id: text(),
-  requesterId: text(),
-  customerId: text(),
+  id: key(),
+  requesterId: key(),
+  customerId: key(),
   mosqueName: option(),
   region: option(),
   employeeName: text(),
   jobTitleEmployeeInMosque: text(),
   mobileNumberOfEmployeeInMosque: text(),
   emailOfEmployeeInMosque: text(),
-  itemId: text(),
+  itemId: key(),
   createdOn: date(),
   useStartDate: date(),
   useEndDate: date(),
@@ -28,9 +28,9 @@ export class ProvideAnAlternativeMasjidWorkerRequestDetail extends record({
 }) {}
 
 export class ProvideAnAlternativeMasjidWorkerReviewRequest extends record({
-  id: text(),
-  requesterId: text(),
-  customerId: text(),
+  id: key(),
+  requesterId: key(),
+  customerId: key(),
   requesterType: code(),
   category: code(),
   useStartDate: date(),

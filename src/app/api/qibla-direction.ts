@@ -1,19 +1,19 @@
 import { Injectable } from '@angular/core';
-import { client, flag, plain, post, record, text } from './core';
+import { client, flag, key, plain, post, record, text } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { CreateResult, documentMap, option } from './shared';
 
 export class QiblaDirectionRequestDetail extends record({
-  id: text(),
-  requesterId: text(),
-  customerId: text(),
+  id: key(),
+  requesterId: key(),
+  customerId: key(),
   consultant: text(),
   contractor: text(),
   donor: text(),
   donorMobileNumber: text(),
   consultantMobileNumber: text(),
   contractorMobileNumber: text(),
-  itemId: text(),
+  itemId: key(),
   location: text(),
   title: text(),
   majorMilestone: text(),

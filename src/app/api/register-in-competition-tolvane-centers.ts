@@ -1,15 +1,15 @@
 import { Injectable } from '@angular/core';
-import { client, code, codeList, date, flag, plain, plainList, record, text } from './core';
+import { client, code, codeList, date, flag, key, plain, plainList, record, text } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { documentMap, option, optionList } from './shared';
 
 export class RegisterInCompetitionTolvaneCentersRequestDetail extends record({
-  id: text(),
-  requesterId: text(),
+  id: key(),
+  requesterId: key(),
   centerName: option(),
   competitionCategories: option(),
   competitionSubCategories: option(),
-  itemId: text(),
+  itemId: key(),
   region: text(),
   requester: text(),
   mobileNumber: text(),
@@ -24,8 +24,8 @@ export class RegisterInCompetitionTolvaneCentersRequestDetail extends record({
 }) {}
 
 export class RegisterInCompetitionTolvaneCentersReviewRequest extends record({
-  requesterId: text(),
-  id: text(),
+  requesterId: key(),
+  id: key(),
   region: text(),
   previousCandidate: code(),
   branchParticipatedIn: codeList(),

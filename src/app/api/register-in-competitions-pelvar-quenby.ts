@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
-import { client, code, flag, plain, record, text } from './core';
+import { client, code, flag, key, plain, record, text } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { option } from './shared';
 
 export class RegisterInCompetitionsPelvarQuenbyRequestDetail extends record({
-  id: text(),
-  requesterId: text(),
-  itemId: text(),
+  id: key(),
+  requesterId: key(),
+  itemId: key(),
   workshopNumber: text(),
   address: text(),
   workshopTeacher: text(),
@@ -29,8 +29,8 @@ export class RegisterInCompetitionsPelvarQuenbyRequestDetail extends record({
 }) {}
 
 export class RegisterInCompetitionsPelvarQuenbyReviewRequest extends record({
-  id: text(),
-  requesterId: text(),
+  id: key(),
+  requesterId: key(),
   competitionType: code(),
   address: text(),
   submittedFrom: code(),

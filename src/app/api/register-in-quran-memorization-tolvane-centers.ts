@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, emptyList, flag, record, text } from './core';
+import { client, code, date, emptyList, flag, key, record, text } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { documentMap, option } from './shared';
 
 export class RegisterInQuranMemorizationTolvaneCentersRequestDetail extends record({
-  id: text(),
-  requesterId: text(),
-  itemId: text(),
+  id: key(),
+  requesterId: key(),
+  itemId: key(),
   fullName: text(),
   dateofBirth: date(),
   studentMobileNumber: text(),
@@ -33,8 +33,8 @@ export class RegisterInQuranMemorizationTolvaneCentersRequestDetail extends reco
 }) {}
 
 export class RegisterInQuranMemorizationTolvaneCentersReviewRequest extends record({
-  id: text(),
-  requesterId: text(),
+  id: key(),
+  requesterId: key(),
   fullName: text(),
   nationality: code(),
   gender: code(),

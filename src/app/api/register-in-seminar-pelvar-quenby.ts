@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
-import { client, code, flag, plain, record, text } from './core';
+import { client, code, flag, key, plain, record, text } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { option } from './shared';
 
 export class RegisterInSeminarPelvarQuenbyRequestDetail extends record({
-  id: text(),
-  requesterId: text(),
-  itemId: text(),
+  id: key(),
+  requesterId: key(),
+  itemId: key(),
   otherProgram: text(),
   workshopLevel: text(),
   previousMemorization: text(),
@@ -26,8 +26,8 @@ export class RegisterInSeminarPelvarQuenbyRequestDetail extends record({
 }) {}
 
 export class RegisterInSeminarPelvarQuenbyReviewRequest extends record({
-  id: text(),
-  requesterId: text(),
+  id: key(),
+  requesterId: key(),
   center: code(),
   requestType: code(),
   registrationType: code(),

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, emptyList, flag, get, list, plainList, record, recordList, text } from './core';
+import { client, code, date, emptyList, flag, get, key, list, plainList, record, recordList, text } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { applicant, documentMap, option, optionList } from './shared';
 
@@ -23,9 +23,9 @@ export class RegisterInSeminarCourses extends record({
 
 export class RegisterInSeminarRequestDetail extends record({
   reviewComment: text(),
-  mainRequestId: text(),
-  id: text(),
-  itemId: text(),
+  mainRequestId: key(),
+  id: key(),
+  itemId: key(),
   requesterLevel: option(),
   teacher: text(),
   address: text(),
@@ -57,7 +57,7 @@ export class RegisterInSeminarRequest extends record({
   time: code(),
   documents: emptyList(),
   previousDocuments: plainList(),
-  requesterId: text(),
+  requesterId: key(),
   isContactDataFoundInToken: flag(),
   dateOfBirth: date(),
   gender: code(),
@@ -70,7 +70,7 @@ export class RegisterInSeminarReviewRequest extends record({
   educationLevel: code(),
   islamConversionDate: date(),
   profession: text(),
-  requesterId: text(),
+  requesterId: key(),
   registrationType: code(),
   requesterType: code(),
   time: code(),

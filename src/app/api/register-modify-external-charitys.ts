@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, get, plain, plainList, record, recordList, text } from './core';
+import { client, date, flag, get, key, plain, plainList, record, recordList, text } from './core';
 import { correct, deleteRow, sendAndRead } from './request-operations';
 import { documentMap, option } from './shared';
 
 export class RegisterModifyExternalCharitysBoardOfDirectorsCooperating extends record({
-  id: text(),
-  itemId: text(),
-  requestId: text(),
+  id: key(),
+  itemId: key(),
+  requestId: key(),
   boardOfDirectorsEmployeeName: text(),
   jobTitleOfDirectors: text(),
   phoneNumberOfDirectors: text(),
@@ -17,11 +17,11 @@ export class RegisterModifyExternalCharitysBoardOfDirectorsCooperating extends r
 }) {}
 
 export class RegisterModifyExternalCharitysRequestDetail extends record({
-  mainRequestId: text(),
-  id: text(),
-  itemId: text(),
-  requesterId: text(),
-  customerId: text(),
+  mainRequestId: key(),
+  id: key(),
+  itemId: key(),
+  requesterId: key(),
+  customerId: key(),
   bankName: text(),
   managerName: text(),
   accountNumber: text(),

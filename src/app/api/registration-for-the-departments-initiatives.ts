@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, flag, get, list, nested, record, text } from './core';
+import { client, code, date, flag, get, key, list, nested, record, text } from './core';
 import { sendAndRead } from './request-operations';
 import { documentMap, option } from './shared';
 
@@ -10,8 +10,8 @@ export class RegistrationForTheDepartmentsInitiativesLocation extends record({
 }) {}
 
 export class RegistrationForTheDepartmentsInitiativesRequestDetail extends record({
-  requesterId: text(),
-  customerId: text(),
+  requesterId: key(),
+  customerId: key(),
   fullName: text(),
   nationality: option(),
   gender: option(),
@@ -34,8 +34,8 @@ export class RegistrationForTheDepartmentsInitiativesRequestDetail extends recor
   isApproved: flag(),
   isFound: flag(),
   reviewComment: text(),
-  id: text(),
-  itemId: text(),
+  id: key(),
+  itemId: key(),
   location: nested(() => RegistrationForTheDepartmentsInitiativesLocation),
   status: option(),
   schoolName: text(),

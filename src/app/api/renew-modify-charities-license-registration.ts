@@ -1,15 +1,15 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, plain, record, recordList, text, time } from './core';
+import { client, date, flag, key, plain, record, recordList, text, time } from './core';
 import { NewCharitiesLicenseRegistrationBoardOfDirectorsList } from './new-charities-license-registration';
 import { correct, sendAndRead } from './request-operations';
 import { documentMap, option, optionList } from './shared';
 
 export class RenewModifyCharitiesLicenseRegistrationRequestDetail extends record({
-  id: text(),
-  mainRequestId: text(),
-  requesterId: text(),
+  id: key(),
+  mainRequestId: key(),
+  requesterId: key(),
   remark: text(),
-  customerId: text(),
+  customerId: key(),
   bankName: text(),
   managerName: text(),
   administratorName: text(),
@@ -21,7 +21,7 @@ export class RenewModifyCharitiesLicenseRegistrationRequestDetail extends record
   workingPeriod: optionList(),
   actionNeeded: option(),
   permitNumber: text(),
-  itemId: text(),
+  itemId: key(),
   charityName: text(),
   activityDescription: text(),
   accountNumber: text(),

@@ -1,16 +1,16 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, emptyList, flag, plain, record, text } from './core';
+import { client, code, date, emptyList, flag, key, plain, record, text } from './core';
 import { firstParty, secondParty } from './new-masjid-worker-contract';
 import { correct, sendAndRead } from './request-operations';
 import { documentMap, option } from './shared';
 
 export class RenewVisaResidenceMasjidWorkerRequestDetail extends record({
-  id: text(),
-  requesterId: text(),
+  id: key(),
+  requesterId: key(),
   region: option(),
   mosque: option(),
   secondParty: text(),
-  itemId: text(),
+  itemId: key(),
   mosqueJoiningDate: date(),
   monthlyIncome: code(),
   /** 266990000: the worker's own residence, 266990001: his family's. */
@@ -26,8 +26,8 @@ export class RenewVisaResidenceMasjidWorkerRequestDetail extends record({
 }) {}
 
 export class RenewVisaResidenceMasjidWorkerReviewRequest extends record({
-  id: text(),
-  requesterId: text(),
+  id: key(),
+  requesterId: key(),
   mosque: code(),
   region: code(),
   secondParty: text(),

@@ -1,14 +1,14 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, number, plain, record, text } from './core';
+import { client, date, flag, key, number, plain, record, text } from './core';
 import { sendAndRead } from './request-operations';
 import { option } from './shared';
 
 export class RequestForDepartmentPublicationsRequestDetail extends record({
-  id: text(),
-  requesterId: text(),
+  id: key(),
+  requesterId: key(),
   createdOn: date(),
-  customerId: text(),
-  itemId: text(),
+  customerId: key(),
+  itemId: key(),
   otherPublicationType: text(),
   quantityNeeded: number(),
   publicationName: text(),

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, number, plain, post, record, recordList, text } from './core';
+import { client, date, flag, key, number, plain, post, record, recordList, text } from './core';
 import { sendAndRead } from './request-operations';
 import { CreateResult, option, optionList, UpdateResult } from './shared';
 
@@ -10,10 +10,10 @@ export class RequestForQuranQuranSizeList extends record({
 }) {}
 
 export class RequestForQuranRequestDetail extends record({
-  id: text(),
-  requesterId: text(),
-  customerId: text(),
-  itemId: text(),
+  id: key(),
+  requesterId: key(),
+  customerId: key(),
+  itemId: key(),
   totalNumber: number(),
   mosqueName: text(),
   pickup: text(),

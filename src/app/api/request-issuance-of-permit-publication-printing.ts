@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, nothing, number, plain, record, recordList, remove, text } from './core';
+import { client, date, flag, key, nothing, number, plain, record, recordList, remove, text } from './core';
 import { correct, sendAndRead } from './request-operations';
 import { documentMap, option } from './shared';
 
 export class RequestIssuanceOfPermitPublicationPrintingScientificArticle extends record({
-  id: text(),
-  itemId: text(),
-  requestId: text(),
+  id: key(),
+  itemId: key(),
+  requestId: key(),
   authorPublisher: text(),
   articleTitle: text(),
   isNew: flag(),
@@ -19,14 +19,14 @@ export class RequestIssuanceOfPermitPublicationPrintingScientificArticle extends
 }) {}
 
 export class RequestIssuanceOfPermitPublicationPrintingRequestDetail extends record({
-  id: text(),
-  itemId: text(),
+  id: key(),
+  itemId: key(),
   authorMaterialType: option(),
   authorOtherArticleType: text(),
   placeOfPublicationEmirate: text(),
   createdOn: date(),
-  requesterId: text(),
-  customerId: text(),
+  requesterId: key(),
+  customerId: key(),
   otherArticleType: text(),
   permitNumber: text(),
   receivedByHand: flag(),

@@ -1,17 +1,17 @@
 import { Injectable } from '@angular/core';
-import { client, flag, plain, record, text } from './core';
+import { client, flag, key, plain, record, text } from './core';
 import { checkCancellation, correct, sendAndRead } from './request-operations';
 import { option } from './shared';
 
 export class RequestToCancelAPermitToHoldACharitableRequestDetail extends record({
-  id: text(),
-  requesterId: text(),
-  customerId: text(),
-  itemId: text(),
+  id: key(),
+  requesterId: key(),
+  customerId: key(),
+  itemId: key(),
   reasonForCancellation: text(),
   permitNumber: text(),
   reviewComment: text(),
-  mainRequestId: text(),
+  mainRequestId: key(),
   actionNeeded: option(),
   isFound: flag(),
   isApproved: flag(),

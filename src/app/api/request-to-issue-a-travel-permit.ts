@@ -1,20 +1,20 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, plain, record, recordList, text } from './core';
+import { client, date, flag, key, plain, record, recordList, text } from './core';
 import { correct, deleteRow, sendAndRead } from './request-operations';
 import { documentMap, option } from './shared';
 
 /** One member of the delegation. */
 export class RequestToIssueATravelPermitEmployee extends record({
   fullName: option(),
-  id: text(),
+  id: key(),
   isNew: flag(),
 }) {}
 
 export class RequestToIssueATravelPermitRequestDetail extends record({
-  requesterId: text(),
-  customerId: text(),
-  id: text(),
-  itemId: text(),
+  requesterId: key(),
+  customerId: key(),
+  id: key(),
+  itemId: key(),
   countryName: option(),
   remark: text(),
   startingVisitingDate: date(),

@@ -1,15 +1,15 @@
 import { Injectable } from '@angular/core';
-import { client, flag, plain, record, text } from './core';
+import { client, flag, key, plain, record, text } from './core';
 import { checkCancellation, correct, sendAndRead } from './request-operations';
 
 export class RequestToIssueApprovalToCancelEmployeeRequestDetail extends record({
-  id: text(),
-  mainRequestId: text(),
-  requesterId: text(),
-  customerId: text(),
+  id: key(),
+  mainRequestId: key(),
+  requesterId: key(),
+  customerId: key(),
   permitNumber: text(),
   reasonForCancellation: text(),
-  itemId: text(),
+  itemId: key(),
   isFound: flag(),
   isApproved: flag(),
   isCanceled: flag(),

@@ -1,10 +1,10 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, get, number, plain, post, record, recordList, text, time } from './core';
+import { client, date, flag, get, key, number, plain, post, record, recordList, text, time } from './core';
 import { deleteRow, readForCancelForm, sendAndRead } from './request-operations';
 import { applicant, documentMap, option, optionList, UpdateResult } from './shared';
 
 export class RequestToIssueNewPermitHoldCharityEventSponsors extends record({
-  id: text(),
+  id: key(),
   name: text(),
   type: option(),
   isNew: flag(),
@@ -13,8 +13,8 @@ export class RequestToIssueNewPermitHoldCharityEventSponsors extends record({
 export class RequestToIssueNewPermitHoldCharityEventRequestDetail extends record({
   actionNeeded: option(),
   reasonForCancellation: text(),
-  itemId: text(),
-  id: text(),
+  itemId: key(),
+  id: key(),
   serviceName: text(),
   permitNumber: text(),
   remark: text(),
@@ -53,7 +53,7 @@ export class RequestToIssueNewPermitHoldCharityEventRequestDetail extends record
   rentRatio: number(),
   documents: documentMap(),
   sponsors: recordList(() => RequestToIssueNewPermitHoldCharityEventSponsors),
-  mainRequestId: text(),
+  mainRequestId: key(),
   reviewComment: text(),
   revenues: number(),
   statusReason: option(),

@@ -1,11 +1,11 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, number, plain, record, recordList, text } from './core';
+import { client, date, flag, key, number, plain, record, recordList, text } from './core';
 import { correct, deleteRow, readForCancelForm, sendAndRead } from './request-operations';
 import { documentMap, option } from './shared';
 
 /** The job of an appointment. */
 export class RequestingANewAppointmentOrUpdatingDataStaff extends record({
-  id: text(),
+  id: key(),
   jobTitle: text(),
   isNew: flag(),
   functionalDegree: text(),
@@ -15,13 +15,13 @@ export class RequestingANewAppointmentOrUpdatingDataStaff extends record({
 }) {}
 
 export class RequestingANewAppointmentOrUpdatingDataRequestDetail extends record({
-  id: text(),
+  id: key(),
   remark: text(),
-  mainRequestId: text(),
-  itemId: text(),
+  mainRequestId: key(),
+  itemId: key(),
   isExpired: flag(),
-  requesterId: text(),
-  customerId: text(),
+  requesterId: key(),
+  customerId: key(),
   fullName: text(),
   education: text(),
   mobile: text(),

@@ -1,4 +1,4 @@
-import { code, date, flag, nested, number, record, RecordClass, recordList, recordMap, text } from './core';
+import { code, date, flag, key, nested, number, record, RecordClass, recordList, recordMap, text } from './core';
 
 /** One choice of the back office. Request bodies carry only its value. */
 export class OptionItem extends record({
@@ -19,7 +19,7 @@ export class DocumentType extends record({
 
 /** One stored attachment. */
 export class DocumentRecord extends record({
-  id: text(),
+  id: key(),
   fileName: text(),
   lastModified: date(),
   base64Content: text(),
@@ -61,6 +61,10 @@ export const isEmpty = (answer: object | null | undefined): boolean => !answer |
 export const isAccepted = (answer: { isSuccess?: boolean } | null | undefined): boolean =>
   !isEmpty(answer) && answer?.isSuccess !== false;
 
+/** Whether a one-time code may be on its way: the back office has answered, and has not refused it. */
+export const isCodeSent = (answer: { isSuccess?: boolean } | null | undefined): boolean =>
+  answer !== undefined && answer?.isSuccess !== false;
+
 /** One page of a longer list. */
 export interface Page<T> {
   items?: T[];
@@ -96,7 +100,7 @@ export const submission = () => ({
   requestNumber: text(),
   submissionDate: date(),
   source: option(),
-  contactId: text(),
+  contactId: key(),
   statusName: text(),
   completeionDate: date(),
   regardingObjectId: option(),
@@ -123,7 +127,7 @@ export class SubmittedRequestsPage extends record({
 
 /** The person who applies, as the details of many requests end. */
 export const applicant = () => ({
-  contactId: text(),
+  contactId: key(),
   firstName: text(),
   lastName: text(),
   gender: option(),
@@ -145,19 +149,19 @@ export class CancelApproval extends record({ isCancelApproved: flag(), isFound: 
 /** The body that cancels an issued permit. */
 export const cancellation = () => ({
   permitNumber: text(),
-  mainRequestId: text(),
+  mainRequestId: key(),
   cancellationReason: text(),
   actionNeeded: code(),
-  requesterId: text(),
-  accountId: text(),
+  requesterId: key(),
+  accountId: key(),
 });
 
 /** A cancellation as it is read back. */
 export const storedCancellation = () => ({
-  id: text(),
-  itemId: text(),
+  id: key(),
+  itemId: key(),
   permitNumber: text(),
-  mainRequestId: text(),
+  mainRequestId: key(),
   cancellationReason: text(),
   isFound: flag(),
   isApproved: flag(),

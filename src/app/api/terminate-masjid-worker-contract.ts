@@ -1,16 +1,16 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, flag, plain, record, text } from './core';
+import { client, code, date, flag, key, plain, record, text } from './core';
 import { firstParty, secondParty } from './new-masjid-worker-contract';
 import { correct, sendAndRead } from './request-operations';
 import { option } from './shared';
 
 export class TerminateMasjidWorkerContractRequestDetail extends record({
-  id: text(),
-  requesterId: text(),
+  id: key(),
+  requesterId: key(),
   mosque: option(),
   region: option(),
   secondParty: text(),
-  itemId: text(),
+  itemId: key(),
   plotNumber: text(),
   mosqueJoiningDate: date(),
   monthlyIncome: code(),
@@ -25,8 +25,8 @@ export class TerminateMasjidWorkerContractRequestDetail extends record({
 }) {}
 
 export class TerminateMasjidWorkerContractReviewRequest extends record({
-  id: text(),
-  requesterId: text(),
+  id: key(),
+  requesterId: key(),
   mosque: code(),
   region: code(),
   secondParty: text(),

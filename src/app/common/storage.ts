@@ -28,6 +28,10 @@ export const storage = {
     storage.remove(key);
     kept.set(key, text);
   },
+  /** Whether a new start finds nothing of what is stored now. */
+  get isRefused() {
+    return kept.size > 0;
+  },
   remove(key: string) {
     kept.delete(key);
     attempt(() => localStorage.removeItem(key));

@@ -154,6 +154,9 @@ export function renamed<T>(held: T, list: OptionItem[]): T {
   return (list.find((item) => String(item.value) === String(value)) as T | undefined) ?? held;
 }
 
+/** Whether anything has been chosen: a code may be 0, and a choice without a value is none. */
+export const isMade = (choice: unknown): boolean => [choice].flat().some((one) => (valueOf(one) ?? '') !== '');
+
 /** The value of a choice, or the values of several; a choice that was not made has none. */
 export function valueOf(choice: unknown): unknown {
   if (Array.isArray(choice)) return choice.length ? choice.map(valueOf) : undefined;

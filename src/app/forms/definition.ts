@@ -82,8 +82,8 @@ export interface ListOptions extends ChoiceOptions {
 
 export interface DateOptions extends FieldOptions, Pick<ChoiceOptions, 'onChange'> {
   /**
-   * Without bounds a date lies between today and fifty years from now. A request that is sent again is asked anew for a
-   * day that has passed.
+   * Without bounds a date lies between today and fifty years from now. Where a field names its first day, a request that
+   * is sent again is asked anew for an earlier one.
    */
   minDate?: DateBound | Condition<DateBound>;
   maxDate?: DateBound | Condition<DateBound>;
@@ -318,7 +318,9 @@ export interface DataField extends FormField {
 /** The fields of a definition that hold a value. */
 export function fieldsOf(definition: Definition): DataField[] {
   return definition.flatMap((field) =>
-    field.key ? [{ ...field, key: String(field.key), props: field.props ?? {} }] : fieldsOf(field.fieldGroup ?? []),
+    field.key
+      ? [{ ...field, key: String(field.key), props: field.props ?? {} }]
+      : fieldsOf(field.fieldGroup ?? []).map((inner) => (field.hide ? { ...inner, hide: true } : inner)),
   );
 }
 

@@ -74,7 +74,7 @@ describe('The form service', () => {
       nationality: item('x'),
       days,
       none: null,
-      zero: item(0),
+      zero: 0,
     });
   });
 });

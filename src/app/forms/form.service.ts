@@ -109,7 +109,7 @@ export class FormService {
   /** Replaces the chosen items of a record by their values. */
   getIdsFromParentObject<T extends object>(record: T, skipKeys: string[] = []): T {
     for (const [key, item] of Object.entries(record)) {
-      if (item?.value && !skipKeys.includes(key)) (record as Model)[key] = item.value;
+      if (item?.value !== undefined && !skipKeys.includes(key)) (record as Model)[key] = item.value;
     }
     return record;
   }

@@ -22,8 +22,10 @@ import { RadioFieldComponent } from './fields/radio-field.component';
 import { RepeatSectionComponent } from './fields/repeat-section.component';
 import { TemplateFieldComponent } from './fields/template-field.component';
 import { TextareaFieldComponent } from './fields/textarea-field.component';
+import { isMade } from './choice-lists.service';
+import type { FormField } from './definition';
 import { conditionTexts } from './expressions';
-import { TranslateExtension } from './translate.extension';
+import { textOf, TranslateExtension } from './translate.extension';
 import { messages, validators } from './validators';
 
 /** Caption above, error below. */
@@ -38,6 +40,9 @@ const isNumber = { numberOnlyValidation: ({ value }: AbstractControl) => !Number
 /** Pages fill the list; the kit only notices a change of what was there from the start. */
 const choices = { props: { options: [] } };
 
+/** A request may hold a choice without a value, which is none. */
+const isChosen = { required: ({ value }: AbstractControl, { props }: FormField) => !props?.required || isMade(value) };
+
 /** The field types by the names that definitions use. */
 const types: ConfigOption['types'] = [
   { name: 'input', component: InputFieldComponent, wrappers },
@@ -51,8 +56,12 @@ const types: ConfigOption['types'] = [
   { name: 'password', component: PasswordFieldComponent, wrappers },
 
   { name: 'picker', component: PickerFieldComponent, wrappers, defaultOptions: choices },
-  { name: 'dropdown', extends: 'customDropdown', defaultOptions: { defaultValue: [] } },
-  { name: 'customDropdown', component: DropdownFieldComponent, wrappers, defaultOptions: choices },
+  {
+    name: 'dropdown',
+    component: DropdownFieldComponent,
+    wrappers,
+    defaultOptions: { defaultValue: [], ...choices, validators: isChosen },
+  },
   { name: 'calendar', component: CalendarFieldComponent, wrappers },
   { name: 'hijriCalendar', component: HijriCalendarFieldComponent, wrappers },
   { name: 'checkbox', component: CheckboxFieldComponent, wrappers, defaultOptions: { props: { hideLabel: true } } },
@@ -74,7 +83,7 @@ let drawn = 0;
 const identity: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++drawn}`) };
 
 export const formConfigFactory = (translate: TranslateService): ConfigOption => ({
-  validationMessages: messages.map(({ name, key }) => ({ name, message: () => translate.stream(key) })),
+  validationMessages: messages.map(({ name, key }) => ({ name, message: () => textOf(translate, key) })),
   extensions: [
     { name: 'identity', extension: identity },
     { name: 'condition-texts', extension: conditionTexts },

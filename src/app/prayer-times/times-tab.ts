@@ -5,7 +5,7 @@ import { PrayerTimeClient } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
 import { DataPage, Load } from '../common/page/data-page';
 import { storage } from '../common/storage';
-import { valueOf } from '../forms/choice-lists.service';
+import { isMade, valueOf } from '../forms/choice-lists.service';
 import { dateWords, timeText } from '../forms/dates';
 import { Definition, FormField, Model, pickList, row } from '../forms/definition';
 import { Filter } from '../forms/filter.component';
@@ -71,7 +71,7 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   /** Without a city there is nothing to ask: what is shown stays. */
   search() {
     const city = valueOf(this.model()['city']);
-    if (!city) return this.rows.answer.update((held) => held ?? null);
+    if (!isMade(city)) return this.rows.answer.update((held) => held ?? null);
     storage.set(CITY, city);
     // the form writes into its model
     this.askFor({ ...this.model() });

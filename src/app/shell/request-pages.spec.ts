@@ -368,6 +368,24 @@ describe('every request page', () => {
       'status',
     ]);
   });
+
+  it('takes the code 0 for a choice, and a choice without a value for none', () => {
+    const others: string[] = [];
+    for (const [name, type] of requestPages) {
+      const fields = definitionsOf(type);
+      const choices = fieldsOf(fields).filter(({ type }) => /^(dropdown|picker|radiobtn)$/.test(String(type)));
+      const all = (held: unknown) =>
+        Object.fromEntries(choices.map(({ key, props }) => [key, props['multiple'] ? [held] : held]));
+      for (const { expressions, key } of withParts(fields))
+        for (const [what, condition] of Object.entries(expressions ?? {})) {
+          const ask = (held: unknown) =>
+            (condition as (of: object) => unknown)({ model: all(held), options: { formState: { known: {} } } });
+          const zeros = new Set([0, '0', { value: 0 }, { value: '0' }].map(ask));
+          if (zeros.size > 1 || ask({ value: null }) !== ask(null)) others.push(`${name}: ${what} of ${key}`);
+        }
+    }
+    expect(others).toEqual([]);
+  });
 });
 
 const valid = { isApproved: true, canUpdate: true };
@@ -573,7 +591,7 @@ describe('a request page', () => {
     }
   });
 
-  it('asks anew for the days that have passed, where it is open and looks ahead', async () => {
+  it('asks anew for the days that have passed, where it names the first one', async () => {
     const asked: Record<string, Record<string, Mode[]>> = {};
     for (const [name, type] of requestPages) {
       const { titles } = declarationOf(type);
@@ -588,22 +606,42 @@ describe('a request page', () => {
         if (missing.length) ((asked[name] ??= {})[missing.join(' ')] ??= []).push(mode);
       }
     }
-    const event = { 'eventStartDate eventEndDate': ['correction'] };
     const activity = { 'activityStartDate activityEndDate': ['correction'] };
     const permit = { 'activityStartDate activityEndDate': ['renew', 'modify', 'correction'] };
     const expiry = 'expirationDateOfResidence identityExpirationDate passportExpirationDate';
     expect(asked).toEqual({
-      BusinessTravelPageModule: { 'startingVisitingDate endingVisitingDate': ['correction'] },
       EmployeeRecruitmentCharitiesPageModule: { [expiry]: ['renew', 'modify', 'correction'] },
-      FastingBreakingTentPageModule: event,
-      MealsDistributionPageModule: event,
       NewHoldingACharitableEventPageModule: { 'eventStartDate eventEndDate': ['modify', 'correction'] },
       NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: permit,
       NewMuftiPageModule: activity,
       NewMuslimLecturerPreacherPageModule: activity,
       NewOfficialPartiesHoldingAnReligiousEventPageModule: permit,
-      NewProvideAnAlternativeMasjidWorkerPageModule: { 'useStartDate useEndDate': ['correction'] },
     });
+  });
+
+  it('gives back as it came what it does not show', async () => {
+    const changed: Record<string, string[]> = {};
+    for (const [name, type] of requestPages) {
+      const { client, titles } = declarationOf(type);
+      const { operations } = client.constructor as ClientClass;
+      if (!operations?.['getRequest']) continue;
+      const { members } = operations['getRequest'].result.record as RecordClass;
+      const shown = fieldsOf(definitionsOf(type)).map(({ key }) => key);
+      const texts = Object.keys(members).filter((key) => /id$/i.test(key) && !shown.includes(key));
+      for (const mode of ['renew', 'modify', 'cancel', 'correction'] as const) {
+        if (!titles[mode]) continue;
+        const said = Object.fromEntries(texts.map((key) => [key, 7]));
+        const page = await enter(type, mode, mode === 'renew' ? 'expired' : 'valid', said);
+        if (page.phase() !== 'form') continue;
+        const operation = operations[mode === 'correction' ? 'reviewRequest' : 'createOrModifyOrRenewRequest'];
+        const body = page['bodyOf'](page.model());
+        const Body = operation?.body;
+        const sent = JSON.parse(JSON.stringify(typeof Body === 'function' ? new Body(body) : body));
+        const others = texts.filter((key) => key in sent && sent[key] !== 7);
+        if (others.length) changed[`${name} ${mode}`] = others;
+      }
+    }
+    expect(changed).toEqual({});
   });
 
   it('leaves an event on its days when the report about it comes back', async () => {
@@ -611,6 +649,13 @@ describe('a request page', () => {
     const days = { eventStartDate: '2020-05-04T08:00:00.000Z', eventEndDate: '2020-05-05T08:00:00.000Z' };
     const page = await enter(type, 'correction', 'valid', { ...days, revenues: '25000' });
     expect(page.model()).toMatchObject(days);
+  });
+
+  it('asks for the reports about an event until they are there, also where it brought in nothing', async () => {
+    const [, type] = requestPages.find(([name]) => name === 'NewHoldingACharitableEventPageModule')!;
+    const said = { statusReason: { value: 266990005 }, documents: { financialreport: [{ id: '1' }] } };
+    expect((await enter(type, 'preview', 'valid', said)).mode()).toBe('completion');
+    expect((await enter(type, 'preview', 'valid', { ...said, revenues: 0 })).mode()).toBe('preview');
   });
 
   it('begins what follows up a permit without what belonged to the request before', async () => {

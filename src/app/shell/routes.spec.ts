@@ -257,7 +257,7 @@ describe('pages', () => {
     ['/friday-sermon/details/5', { page: 'FridaySermonDetailsPageModule', inTabs: true, params: { id: '5' } }],
     ['/settings', { page: 'SettingsPageModule', guards: [] }],
     ['/change-password', { page: 'ChangePasswordPageModule', guards: [] }],
-    ['/services/1', { page: 'CardsPageModule', params: { idRequestTarget: '1' } }],
+    ['/services/12', { page: 'CardsPageModule', params: { idRequestTarget: '12' } }],
     ['/services/1/4/quran', { page: 'ServiceDetailsPagePageModule', guards: [] }],
     ['/auth/dashboard/services', { page: 'ServicesPageModule', inTabs: true, guards: [] }],
     ['/dashboard/services', { page: 'ServicesPageModule', inTabs: false, guards: [] }],
@@ -315,7 +315,7 @@ describe('request pages', () => {
   it.each([
     '/auth/dashboard/identification-of-the-muslim-faith/7',
     '/services/forms/9',
-    '/services/99',
+    '/services/nobody',
     '/nowhere?at=all',
   ])('that do not exist lead home, but a tap leads nowhere: %s', async (address) => {
     expect(await open(address)).toMatchObject({ page: 'BannerPageModule', url: '/home' });

@@ -6,6 +6,7 @@ import form from '../../../../public/assets/forms/edit-profile-form.json';
 import { AccountOrContactInfo, AuthClient, AuthContactRequest, AuthOrganizationRequest } from '../../api/auth';
 import { DocumentRecord, isAccepted } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
+import { telephoneNumber } from '../../common/entries';
 import { optionSet } from '../../forms/choice-lists.service';
 import { Model } from '../../forms/definition';
 import { AttachmentEntry } from '../../forms/form.service';
@@ -70,9 +71,12 @@ export class EditProfilePage extends AccountPage {
 
   private show(account: AccountOrContactInfo) {
     const { contact, loggedInUser, organization, ...model }: Model = account.toJSON();
-    if (!contact && !organization) throw new Error('This is no account.');
+    const ofPerson = !contact && !!this.route.snapshot.params['name'];
+    if (!contact && !(organization && (loggedInUser || !ofPerson))) throw new Error('This is no account.');
     this.state.individual = !!contact;
-    this.state.updateOrganizationProfile = !contact && !!this.route.snapshot.params['name'];
+    this.state.updateOrganizationProfile = ofPerson;
+    for (const key of ['administratorMobileNumber', 'authorMobileNumber'])
+      if (organization?.[key]) organization[key] = telephoneNumber(organization[key]);
     this.model.set({
       ...this.forms.getIdsFromParentObject(model),
       contact: contact && { ...this.personOf(contact), emiratesId: contact.idNumber },

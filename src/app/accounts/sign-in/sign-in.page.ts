@@ -12,7 +12,7 @@ import { catchError, of, throwError } from 'rxjs';
 import form from '../../../../public/assets/forms/login-form.json';
 import { AuthClient, AuthOtpRequest, LoginRequest, TokenResult } from '../../api/auth';
 import { ApiException } from '../../api/core';
-import { isAccepted, isEmpty } from '../../api/shared';
+import { isCodeSent, isEmpty } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { GuideService } from '../../forms/guide.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
@@ -137,7 +137,7 @@ export class SignInPage extends AccountPage {
   /** Has a one-time code sent to the account's owner and asks for it. */
   private async checkOtp(email: string): Promise<boolean> {
     const sent = await this.commonService.send(this.authClient.createOTP({ email, otp: null }));
-    if (!isAccepted(sent)) {
+    if (!isCodeSent(sent)) {
       await this.dialogs.error();
       return false;
     }

@@ -105,6 +105,7 @@ describe('The return from the national identity', () => {
     expect([said, opened, left]).toEqual([['uaepass.message.message-body'], [next], ['uaepassSource']]);
     const told = { firstnameEN: 'Hassan', email: 'a@b.org', uuid: 'u-1', nationality: 'JOR' };
     expect({ ...waitingProfile.get() }).toEqual(told);
+    expect(sessionStorage.getItem('uaepassuserinfo')).not.toContain('idCardNumber');
     // it waits only for the person who brought it
     expect(localStorage.getItem('uaepassuserinfo')).toBeNull();
     vi.spyOn(Date, 'now').mockReturnValueOnce(Date.now() + 900_000);

@@ -78,7 +78,7 @@ export class UaepassPagePage {
       switchMap((token) => this.authClient.obtainAuthenticatedUserInfo(token?.access_Token)),
       map((person) => {
         if (!person?.uuid) throw new Error('The identity provider names nobody.');
-        return new IdentityProfile({ ...person, nationality: person.nationalityEN });
+        return IdentityProfile.fromJS({ ...person, nationality: person.nationalityEN });
       }),
     );
   }

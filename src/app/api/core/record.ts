@@ -119,6 +119,8 @@ export const text = (): Member<string> => ({
   },
   write: (value) => value,
 });
+/** An identifier, which the app only gives back. It stays what it was, also a number. */
+export const key = () => asItComes<string>('text');
 export const number = () => asItComes<number>('number');
 export const flag = () => asItComes<boolean>('flag');
 

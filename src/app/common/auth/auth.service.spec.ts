@@ -8,6 +8,7 @@ import { CommonService } from '../common.service';
 import { DialogResult } from '../dialog/dialog-data';
 import { DialogService } from '../dialog/dialog.service';
 import { HistoryService } from '../navigation/history.service';
+import { storage } from '../storage';
 import { AuthService } from './auth.service';
 import { ProviderSession } from './provider-session';
 import { TranslateService } from '@ngx-translate/core';
@@ -196,6 +197,16 @@ describe('AuthService', () => {
     expect(returnTo ? [[returnTo, ...options]] : []).toEqual(opened);
     expect(close.mock.calls.length > 0).toBe(type === 'loadstart');
     expect(dialogs.open).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ confirm: isLeft }));
+  });
+
+  it('knows who comes back from a sign-out at the provider, also where nothing can be stored', () => {
+    expect(auth.isBackFromSignOut()).toBe(false);
+    vi.spyOn(Storage.prototype, 'setItem').mockImplementationOnce(() => {
+      throw new Error('refused');
+    });
+    storage.set('theme', 'blackTheme');
+    expect(auth.isBackFromSignOut()).toBe(true);
+    storage.remove('theme');
   });
 
   it('asks again for a record that could not be read', async () => {

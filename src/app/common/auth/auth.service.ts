@@ -52,6 +52,7 @@ export class AuthService {
   private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
   private readonly history = inject(HistoryService);
+  private readonly pages = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
 
   readonly user = new BehaviorSubject<UserToken | null>(null);
   readonly contact = new BehaviorSubject<AccountOrContactInfo | null>(null);
@@ -107,6 +108,8 @@ export class AuthService {
     const { stored } = this;
     if (!stored || stored.expirationDate.getTime() <= Date.now()) {
       if (stored && this.provider.isLeft) this.provider.end(false);
+      // the first page tells whether the person comes from a sign-out at the identity provider
+      this.pages.pipe(take(1)).subscribe(() => this.provider.hasFailed() && this.tellEnd(true));
       return this.discard(stored);
     }
     this.restore(stored);
@@ -209,16 +212,18 @@ export class AuthService {
   }
 
   private async end(isPressed: boolean) {
+    const { isShared } = this;
     const home = this.leave();
     // a window opens in the press itself
     const isLeft = this.UAEPassLogout(isPressed);
+    // with this the other windows ask whether the provider still knows him
+    if (isShared) this.commonService.removeLocalStorageKey(environment.velmoKey);
     await home;
     this.tellEnd(await isLeft);
   }
 
-  /** Ends the sign-in and the session on this device, and leads home. */
+  /** Ends the sign-in and the session of this window, and leads home. */
   private async leave() {
-    if (this.isShared) this.commonService.removeLocalStorageKey(environment.velmoKey);
     for (const key of [environment.velmoUser, 'uaepassuserinfo', 'uaepassSource'])
       this.commonService.removeLocalStorageKey(key);
     this.user.next(null);
@@ -268,9 +273,7 @@ export class AuthService {
     this.commonService.endSends();
     if (this.follow()) return;
     const token = this.user.value;
-    const elsewhere = this.router.events.pipe(
-      filter((event) => event instanceof NavigationEnd && !DOORS.test(event.url)),
-    );
+    const elsewhere = this.pages.pipe(filter(({ url }) => !DOORS.test(url)));
     const { depth } = this.history;
     await this.dialogs.explain(MUST_LOGIN);
     let goesOn: unknown;
@@ -403,8 +406,8 @@ export class AuthService {
 
   /** Whether the account's role is among the given ones; an account without a role fits everywhere. */
   isRoleMatch(roles: readonly UserRole[] | undefined, account: AccountOrContactInfo | null): boolean {
-    const role = account?.role?.value;
-    return !role || !!roles?.some((code) => String(code) === String(role));
+    const role = String(account?.role?.value ?? '');
+    return !role || !!roles?.some((code) => String(code) === role);
   }
 
   async showDialog(data: DialogData): Promise<DialogResult> {

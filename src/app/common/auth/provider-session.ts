@@ -13,6 +13,8 @@ const { root, portal } = settings.identityProvider;
 const KEY = 'uaepassSession';
 const OPEN = 'open';
 const ENDING = 'ending';
+/** Tells this window that it has begun to end it there, and has not heard how that went. */
+const BEGUN = 'uaepassSessionEnds';
 /** How long a hidden page of the provider may take. */
 const PATIENCE = 8_000;
 
@@ -60,6 +62,7 @@ export class ProviderSession {
 
   private async goThere(): Promise<boolean> {
     storage.set(KEY, ENDING);
+    storage.set(BEGUN, true, { endsWithWindow: true });
     const page = this.browser.open(logoutAddress(WEB_ADDRESS));
     const returns = page.events.pipe(filter(({ type }) => type === 'loadstart'));
     // it may do so late
@@ -70,12 +73,19 @@ export class ProviderSession {
     // the window of a provider that isolates its pages seems to be closed, and comes back by itself
     const isSeen = merge(page.events, fromEvent(document, 'visibilitychange')).pipe(filter(() => !document.hidden));
     await firstValueFrom(merge(returns, isSeen));
-    return storage.get(KEY) === ENDING;
+    return this.hasFailed();
+  }
+
+  /** Whether this window has wanted to end it, and has come back some other way. It is told once. */
+  hasFailed(): boolean {
+    const isOpen = !!storage.get(BEGUN) && storage.get(KEY) === ENDING;
+    storage.remove(BEGUN);
+    return isOpen;
   }
 
   /** Whether somebody who comes from the provider without an answer has been signed out there. */
   comeBack(): boolean {
-    const isEnded = storage.get(KEY) === ENDING;
+    const isEnded = storage.get(KEY) === ENDING || storage.isRefused;
     if (isEnded) storage.remove(KEY);
     return isEnded;
   }

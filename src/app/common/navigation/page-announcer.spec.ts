@@ -22,6 +22,7 @@ describe('PageAnnouncer', () => {
     expect(document.activeElement).toBe(heading);
     expect(document.title).toBe('Mosques – Velmo');
     expect(heading.getAttribute('aria-live')).toBeNull();
+    expect([heading, enter('<h1 tabindex="0">App Tips</h1>')].map(({ tabIndex }) => tabIndex)).toEqual([-1, 0]);
   });
 
   it('gives the focus back to what a page draws anew when it is returned to', async () => {

@@ -55,7 +55,7 @@ export class PageAnnouncer {
 
   /** Tells where the person is. */
   speak(heading = this.heading) {
-    heading?.setAttribute('tabindex', '-1');
+    if (heading && heading.tabIndex < 0) heading.tabIndex = -1;
     focus(heading);
   }
 

@@ -30,8 +30,10 @@ interface Value {
   addressOf?: (part: string) => string | undefined;
 }
 
+/** A number of which 0 says something, too. */
+export const counted = (value?: string | number) => String(value ?? '');
 /** Keeps the line of a value that may be 0 or missing. */
-export const always = (value?: string | number) => String(value ?? '') || ' ';
+export const always = (value?: string | number) => counted(value) || ' ';
 export const dayOf = (date?: Date) => dateText(date);
 export const linkTo = (text: string | undefined, ...route: unknown[]) => (text ? { text, route } : undefined);
 export const stars = (value?: number) => (value ? { text: String(value), stars: value } : undefined);

@@ -18,6 +18,7 @@ import { LoadedDirective } from '../../common/page/loaded.directive';
 import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { environment, settings } from '../../settings';
+import { audienceTitle } from '../shared/audience-title';
 
 /** A group that only the special category sees. */
 const ZAKAT = 28;
@@ -51,7 +52,7 @@ export class CardsPage extends DataPage {
   private readonly contact = toSignal(this.auth.contact);
 
   readonly idRequestTarget = inject(ActivatedRoute).snapshot.paramMap.get('idRequestTarget');
-  readonly title = this.idRequestTarget ? `header.services.s${this.idRequestTarget}.label` : 'header.eServices.label';
+  readonly title = audienceTitle(this.translate, this.idRequestTarget);
   readonly searchKeywords = signal('');
 
   readonly groups = this.loads(() => (this.idRequestTarget ? this.requests.getRequests(this.idRequestTarget) : of([])));

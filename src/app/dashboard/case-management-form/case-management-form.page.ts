@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, effect, untracked } from '@angular/core';
 import { Routes } from '@angular/router';
 import { followRegion } from '../../eservices/request-form/follow-region';
 import { RequestFormComponent } from '../../eservices/request-form/request-form.component';
@@ -31,6 +31,11 @@ export class CaseManagementFormPage extends ContactRequestPage {
   constructor() {
     super();
     followRegion(this, { region: 'region', mosque: 'mosqueName' });
+    // what has been written shows well without them
+    effect(() => {
+      const lacksTypes = this.phase() === 'form' && !this.isLocked() && !this.choicesOf('caseType');
+      if (lacksTypes) untracked(() => this.dialogs.error());
+    });
   }
 }
 

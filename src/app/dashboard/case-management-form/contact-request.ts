@@ -1,10 +1,10 @@
-import { Directive, effect, inject, untracked } from '@angular/core';
+import { Directive, inject } from '@angular/core';
 import { AccountOrContactInfo } from '../../api/auth';
 import { CasesClient, CasesRequestDetail } from '../../api/cases';
 import { applicantOf, fullName } from '../../eservices/request-form/applicant';
 import { RequestDeclaration } from '../../eservices/request-form/request-declaration';
 import { RequestPage } from '../../eservices/request-form/request-page';
-import { optionSet, records, valueOf } from '../../forms/choice-lists.service';
+import { isMade, optionSet, records } from '../../forms/choice-lists.service';
 import {
   optionalCheckbox,
   chosen,
@@ -61,13 +61,6 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
   /** The person asks for the end of his account: type and category are fixed, the texts are a proposal. */
   private readonly deletesAccount = this.route.snapshot.queryParams['typeOfRequest'] === 'deleteAccount';
 
-  constructor() {
-    super();
-    effect(() => {
-      if (this.phase() === 'form' && !this.choicesOf('caseType')) untracked(() => this.dialogs.error());
-    });
-  }
-
   protected declare(definition: () => Definition): RequestDeclaration<CasesRequestDetail> {
     const title = 'forms.headers.createATicket';
     return {
@@ -105,7 +98,7 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
 
   protected override objection() {
     const { caseType, caseCategory } = this.model();
-    return valueOf(caseType) && valueOf(caseCategory) ? undefined : 'forms.validations.formMissingFields';
+    return isMade(caseType) && isMade(caseCategory) ? undefined : 'forms.validations.formMissingFields';
   }
 
   /** The department takes no corrections of tickets: a returned one can be edited, but stays as it is. */

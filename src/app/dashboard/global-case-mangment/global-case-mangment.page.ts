@@ -29,7 +29,11 @@ export class GlobalCaseMangmentPage extends ContactRequestPage {
 
   constructor() {
     super();
-    followRegion(this, { region: 'region', mosque: 'mosqueName', keepsMosque: true });
+    followRegion(this, { region: 'region', mosque: 'mosqueName', quietly: true });
+  }
+
+  protected override waitsForLists() {
+    return false;
   }
 }
 

@@ -5,7 +5,7 @@ import { IonButton, IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, tap } from 'rxjs';
 import { AnonymousRequestClient } from '../../api/anonymous-request';
-import { isAccepted, SubmittedRequestsPage } from '../../api/shared';
+import { isCodeSent, SubmittedRequestsPage } from '../../api/shared';
 import { FormTitleComponent } from '../../common/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
@@ -13,7 +13,7 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
-import { renamed } from '../../forms/choice-lists.service';
+import { isMade, renamed } from '../../forms/choice-lists.service';
 import { Definition, mobile, Model, pickList, row } from '../../forms/definition';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import { FormService } from '../../forms/form.service';
@@ -33,7 +33,7 @@ const MyRequestsSchema = (): Definition => [
     pickList('serviceType', 'forms.labels.serviceType', { search: true }),
     mobile('mobileNumber', 'forms.labels.telNo', {
       autocomplete: 'tel',
-      hide: (_, { serviceType }) => !serviceType?.value,
+      hide: (_, { serviceType }) => !isMade(serviceType),
     }),
   ]),
 ];
@@ -66,6 +66,7 @@ export class MyRequestsPage extends DataPage {
   readonly fields = MyRequestsSchema();
   readonly model = signal<Model>({});
   readonly hasType = signal(false);
+  protected readonly isMade = isMade;
   readonly serviceTypes = this.loads(() =>
     this.client.getSubRequestsOption().pipe(
       tap((types) => {
@@ -99,7 +100,7 @@ export class MyRequestsPage extends DataPage {
         RequestEntityName: serviceType.requestEntityName,
       }),
     );
-    if (!isAccepted(sent)) return void this.dialogs.error();
+    if (!isCodeSent(sent)) return void this.dialogs.error();
     const otp = await this.dialogs.askForCode();
     if (!otp) return;
 

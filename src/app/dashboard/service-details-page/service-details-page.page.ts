@@ -21,6 +21,7 @@ import { DataPage } from '../../common/page/data-page';
 import { KeptSlideDirective } from '../../common/page/kept-slide.directive';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { OutsideTextDirective } from '../../common/page/outside-text.directive';
+import { audienceTitle } from '../shared/audience-title';
 
 /** What the department says about each service, in the two blocks in which it is read. */
 const SECTIONS = [
@@ -82,6 +83,7 @@ export class ServiceDetailsPagePage extends DataPage {
   readonly idRequest: string = this.params['idRequest'];
   readonly serviceName: string = this.params['serviceName'];
   readonly sections = SECTIONS;
+  readonly audience = audienceTitle(this.translate, this.idRequestTarget);
 
   readonly services = this.loads(() => this.subRequests.getRequests(this.idRequest));
   readonly requestDetails = this.loads(() => this.requests.getRequests(this.idRequestTarget));

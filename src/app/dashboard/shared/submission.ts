@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { OptionItem } from '../../api/shared';
+import { OptionItem, RequestSummary } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 
 /** What the lists know of a submitted request or ticket. */
@@ -12,12 +12,19 @@ export interface Submission {
 }
 
 const RETURNED = '266990000';
+/** The back office keeps tents and distributed meals as one service, whose requests have a form for each kind. */
+const TENT_AND_MEALS = '378c3b99-a18a-ec11-b811-00155d01957a';
+const MEALS = '266990001';
 
 /** The address of a submitted form: to correct it when the department has sent it back, else only to read it. */
-export const addressBelow = (parent: string, { requestNumber, statusReason }: Submission) =>
+const addressBelow = (parent: string, { requestNumber, statusReason }: Submission) =>
   `${parent}/${requestNumber}/${String(statusReason?.value) === RETURNED ? 'update' : 'preview'}`;
 
-export const requestAddress = (request: Submission) => addressBelow(`/auth/dashboard/${request.itemUrl}`, request);
+export function requestAddress(request: RequestSummary): string {
+  const permit = String(request.requestTypes) === MEALS ? 'meals-distribution' : 'request-to-issue-a-tent-permit';
+  const form = request.requestType?.value === TENT_AND_MEALS ? permit : request.itemUrl;
+  return addressBelow(`/auth/dashboard/${form}`, request);
+}
 export const ticketAddress = (ticket: Submission) => addressBelow(`/${ticket.itemUrl}`, ticket);
 
 /** What a tap on a submission does. */

@@ -15,9 +15,9 @@ import {
 /** What the account tells of the person who is signed in. Pages set `forOther` where the form is about somebody else. */
 export const byAccount: Condition = ({ forOther }) => !forOther;
 
-/** The same for what an account may lack: the person then adds it himself. */
+/** The same for what an account may lack: the person then adds it himself, but not where only the day is known. */
 const unlessMissing = (key: string): FieldOptions => ({
-  disabled: ({ forOther, known }) => !forOther && (!Object.keys(known).length || key in known),
+  disabled: ({ forOther, known }) => !forOther && (key in known || !Object.keys(known).some((one) => one !== 'date')),
 });
 
 /** Filled by the account; only a new request marks it as required. */

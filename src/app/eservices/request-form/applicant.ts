@@ -19,6 +19,6 @@ export function ageOf(birth: Date | string, { calculateAge }: CommonService): nu
 }
 
 export const birthOf = ({ dateOfBirth }: Pick<ContactInfo, 'dateOfBirth'>, commonService: CommonService) => ({
-  dateOfBirth: dateOfBirth?.toISOString(),
+  dateOfBirth: dateOfBirth?.toISOString() ?? null,
   age: dateOfBirth && ageOf(dateOfBirth, commonService),
 });

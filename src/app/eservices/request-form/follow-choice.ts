@@ -3,7 +3,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { catchError, EMPTY, map, Observable, of, startWith, switchMap, takeUntil } from 'rxjs';
 import { OptionItem } from '../../api/shared';
-import { ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.service';
+import { ChoiceListService, isMade, renamed, valueOf } from '../../forms/choice-lists.service';
 import { FormService } from '../../forms/form.service';
 import type { RequestPage } from './request-page';
 
@@ -47,7 +47,7 @@ export function offerChoices(
     // nothing can be picked there: the list only names what the record does not
     if (page.isLocked() && isNamed) return EMPTY;
     props.options = holder === former ? options : [];
-    if (!valueOf(choice)) props['held'] = undefined;
+    if (!isMade(choice)) props['held'] = undefined;
     former = holder;
     const question = read(holder);
     // whoever opens the field before the answer has come, or after none has come, asks anew

@@ -16,8 +16,8 @@ interface MosqueFields {
   place?: { key: string; choice: string | number };
   /** Reads the mosques that are offered until a region is chosen; without it there are none. */
   all?: () => Observable<OptionItem[] | null>;
-  /** The mosque outlasts a change of the region. */
-  keepsMosque?: boolean;
+  /** Another region neither covers the form nor clears the mosque. */
+  quietly?: boolean;
   /** The operation that lists the mosques of a region. */
   list?: 'getMosquesByRegionId' | 'getMosquesByRegionIdandIncludeQuranMemoizations';
 }
@@ -35,7 +35,7 @@ const NOWHERE = 'nowhere';
  */
 export function followRegion(
   page: FormOwner,
-  { region, mosque, type, place, all, keepsMosque, list = 'getMosquesByRegionId' }: MosqueFields,
+  { region, mosque, type, place, all, quietly, list = 'getMosquesByRegionId' }: MosqueFields,
 ) {
   const lookups = inject(LookupsClient);
   const commonService = inject(CommonService);
@@ -44,7 +44,8 @@ export function followRegion(
 
   offerChoices(page, mosque, regions, (id) => {
     if (id === NOWHERE) return of(null);
-    return id ? commonService.covered(lookups[list](id)) : (all?.() ?? of(null));
+    if (!id) return all?.() ?? of(null);
+    return quietly ? lookups[list](id) : commonService.covered(lookups[list](id));
   });
   const offer = () => {
     const model = page.model();
@@ -52,7 +53,7 @@ export function followRegion(
     regions.next(isAsked ? String(valueOf(model[region]) ?? '') : NOWHERE);
   };
   followChoice(page, region, (_, byUser) => {
-    if (byUser && !keepsMosque) {
+    if (byUser && !quietly) {
       page.fill({ [mosque]: undefined });
       mosques.next('');
     }

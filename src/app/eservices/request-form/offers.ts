@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { DocumentsClient } from '../../api/documents';
 import { DocumentType, OptionItem } from '../../api/shared';
-import { ChoiceLists, ChoiceListService, ListSource, valueOf } from '../../forms/choice-lists.service';
+import { ChoiceLists, ChoiceListService, isMade, ListSource } from '../../forms/choice-lists.service';
 import { chosen, Definition, fieldsOf, Model, sourcesOf } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 import { fileFieldsOf } from './request-data';
@@ -15,23 +15,24 @@ export class Offers {
   /** The lists that have been read, by the keys of their fields. */
   lists: ChoiceLists = {};
   private kinds: DocumentType[] = [];
-  private reading?: Promise<void>;
+  /** Ends with the newest lists. */
+  ready?: Promise<void>;
 
   constructor(private readonly page: RequestPage) {}
 
-  /** Ends with the newest lists: those that were asked for in an earlier language are dropped. */
+  /** Reads them anew. What was asked for in an earlier language is dropped. */
   read(fields: Definition): Promise<void> {
     const { entityName, lists: others } = this.page.request;
     const reading: Promise<void> = Promise.all([
       this.page.ask(this.choiceLists.load({ ...sourcesOf(fields), ...others }, entityName)),
       fileFieldsOf(fields).length ? this.page.ask(this.documents.getDocumentConfiguration(entityName)) : undefined,
     ]).then(([lists, kinds]) => {
-      if (this.reading !== reading) return this.reading;
+      if (this.ready !== reading) return this.ready;
       this.lists = { ...this.lists, ...lists };
       this.kinds = kinds ?? this.kinds;
       return undefined;
     });
-    return (this.reading = reading);
+    return (this.ready = reading);
   }
 
   /** Gives the fields what has been read for them. */
@@ -49,7 +50,7 @@ export class Offers {
       const names: OptionItem[] = records.flatMap((record) => record?.[key] ?? []).filter(({ label }) => label);
       const list = this.lists[key] ?? names;
       const isNamed = (held: unknown) => list.some(({ value }) => chosen(held, value!));
-      const held = [model[key]].flat().filter((choice) => (valueOf(choice) ?? '') !== '');
+      const held = [model[key]].flat().filter(isMade);
       if (held.every((choice) => choice.label || isNamed(choice))) known[key] = list;
       else others[key] = source;
     }

@@ -59,11 +59,11 @@ describe('What is sent', () => {
     const model = {
       last: [file('4')],
       first: [file('1'), file('2', true)],
-      hidden: [file('5')],
       kept: [file('3')],
       contract: [file('6')],
     };
-    expect(bodyOf(definition, model)).toEqual({ ...model, documents: ['1', '3', '4'], previousDocuments: ['2'] });
+    const documents = { documents: ['1', '3', '4'], previousDocuments: ['2'] };
+    expect(bodyOf(definition, { ...model, hidden: [file('5')] })).toEqual({ ...model, ...documents });
     expect(fileFieldsOf(definition).map(({ key }) => key)).toEqual(['first', 'hidden', 'kept', 'last']);
   });
 });
@@ -101,7 +101,7 @@ it('asks anew for the days that have passed, but only where a field is open and 
     Object.entries(withoutPassedDays(definition(), held(day), { modify: true }))
       .filter(([, value]) => value)
       .map(([key]) => key);
-  expect(kept(lastYear)).toEqual(['issued', 'from', 'locked']);
+  expect(kept(lastYear)).toEqual(['use', 'issued', 'from', 'locked']);
   expect(kept(today)).toEqual(['end', 'use', 'issued', 'from', 'locked']);
   expect(kept(tomorrow)).toEqual(['start', 'end', 'use', 'issued', 'from', 'locked']);
   expect(kept(inDays(10))).toHaveLength(7);

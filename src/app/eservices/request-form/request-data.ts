@@ -7,10 +7,12 @@ import { AttachmentEntry, identifiersOf } from '../../forms/form.service';
 import { passes } from '../../forms/validators';
 import type { StoredRequest } from './request-declaration';
 
+const holdsFiles = ({ type }: DataField) => type === 'file' || type === 'fileDate';
+
 /** The attachments of a request, in the order in which they are sent: that of the form unless a field names its place. */
 export const fileFieldsOf = (definition: Definition): DataField[] =>
   fieldsOf(definition)
-    .filter(({ type, props }) => (type === 'file' || type === 'fileDate') && !props['apart'])
+    .filter((field) => holdsFiles(field) && !field.props['apart'])
     .sort((one, other) => (one.props['place'] ?? 0) - (other.props['place'] ?? 0));
 
 /** A list whose choices were all taken back is sent as an empty one. */
@@ -34,6 +36,7 @@ export function bodyOf(definition: Definition, model: Model): Model {
   for (const field of fieldsOf(definition)) {
     const form = sentForm(field);
     if (form && model[field.key]) body[field.key] = form(model[field.key] as never);
+    if (field.hide && holdsFiles(field) && !field.props['sentHidden']) delete body[field.key];
   }
   const fileFields = fileFieldsOf(definition);
   if (!fileFields.length) return body;
@@ -45,10 +48,14 @@ export function bodyOf(definition: Definition, model: Model): Model {
   return body;
 }
 
-/** The model that shows a stored request: choices and dates in the form in which their fields hold them. */
+/**
+ * The model that shows a stored request: choices and dates in the form in which their fields hold them. A list that the
+ * request lacks is null: of nothing, the field would make an empty one.
+ */
 export function modelOf(definition: Definition, stored: StoredRequest): Model {
   const model: Model = { ...stored };
-  for (const { key, type } of fieldsOf(definition)) {
+  for (const { key, type, props } of fieldsOf(definition)) {
+    if (type === 'dropdown' && props['multiple']) model[key] ??= null;
     if (type === 'picker' || type === 'radiobtn') model[key] = valueOf(model[key]);
     if (type === 'calendar') model[key] = model[key]?.toISOString();
   }
@@ -62,14 +69,15 @@ function optionOf({ expressions, props }: DataField, name: string, model: Model,
 }
 
 /**
- * The model of a stored request that is sent again, without the days that have passed by now: its fields ask for them
- * anew. Fields that are locked, or that reach back into the past, keep what they hold.
+ * The model of a stored request that is sent again, without the days that come too early by now: a field that names its
+ * first day, such as tomorrow, asks for them anew. Locked fields, and those that name none, keep what they hold.
  */
 export function withoutPassedDays(definition: Definition, stored: Model, state: FormState): Model {
   const model = { ...stored };
   for (const field of fieldsOf(definition)) {
-    const { key, type, props } = field;
-    if (type !== 'calendar' || props['timeOnly'] || !model[key] || optionOf(field, 'disabled', model, state)) continue;
+    const { key, type, props, expressions } = field;
+    const hasFirstDay = 'minDate' in { ...props } || 'props.minDate' in { ...expressions };
+    if (type !== 'calendar' || !hasFirstDay || !model[key] || optionOf(field, 'disabled', model, state)) continue;
     const first = noonOf(firstDay(optionOf(field, 'minDate', model, state)));
     const isTaken = noonOf(model[key]) >= first && passes(field, model[key]);
     if (!isTaken && first >= noonOf(new Date())) model[key] = undefined;

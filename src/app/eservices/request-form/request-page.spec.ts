@@ -9,7 +9,7 @@ import { momentOf } from '../../api/core/clock';
 import { DocumentsClient } from '../../api/documents';
 import { LookupsClient } from '../../api/lookups';
 import { RequestsClient } from '../../api/requests';
-import { CreateResult } from '../../api/shared';
+import { CreateResult, OptionItem } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
@@ -78,7 +78,9 @@ describe('RequestPage', () => {
   const contact = new BehaviorSubject<AccountOrContactInfo | null>(null);
   const dialogs = { error: vi.fn(async () => undefined), message: vi.fn(async () => undefined) };
   const survey = { openHappinessMeter: vi.fn() };
-  const lookups = { getLookups: vi.fn(() => of([{ value: 7, label: language === 'en' ? 'Jordan' : 'الأردن' }])) };
+  const lookups = {
+    getLookups: vi.fn((): Observable<object[]> => of([{ value: 7, label: language === 'en' ? 'Jordan' : 'الأردن' }])),
+  };
   let language: string;
 
   const open = async (params: Record<string, string> = {}) => {
@@ -316,6 +318,22 @@ describe('RequestPage', () => {
     expect(client.getRequest).toHaveBeenLastCalledWith('P-1', 'permit');
     expect(page.phase()).toBe('form');
     expect(page.model()).toMatchObject({ mainRequestId: 'x', permitNumber: 'P-1', city: 'Tarno', name: 'Sara' });
+  });
+
+  it('asks for a permit while the choices are on their way, and shows the form with them', async () => {
+    const late = new Subject<OptionItem[]>();
+    lookups.getLookups.mockReturnValueOnce(late);
+    client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, isApproved: true }));
+    const page = await open({ type: 'change' });
+    expect(page.phase()).toBe('search');
+    page.fill({ permitNumber: 'P-1' });
+    page.submit();
+    await settled();
+    expect(page.phase()).toBe('loading');
+    late.next([new OptionItem({ value: 7, label: 'Jordan' })]);
+    late.complete();
+    await settled();
+    expect([page.phase(), page.choicesOf('country')]).toMatchObject(['form', [{ label: 'Jordan' }]]);
   });
 
   it('goes on looking for a permit when the person has been elsewhere meanwhile', async () => {

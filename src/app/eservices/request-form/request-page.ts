@@ -8,10 +8,11 @@ import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
+import { telephoneNumber } from '../../common/entries';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { HistoryService } from '../../common/navigation/history.service';
 import { DataPage } from '../../common/page/data-page';
-import { ChoiceListService, valueOf } from '../../forms/choice-lists.service';
+import { ChoiceListService, isMade } from '../../forms/choice-lists.service';
 import { todayText } from '../../forms/dates';
 import { Definition, fieldsOf, FormField, FormState, Model, row, text } from '../../forms/definition';
 import { AttachmentEntry, FormService } from '../../forms/form.service';
@@ -76,7 +77,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   readonly stored = signal<Stored | undefined>(undefined);
   /** What a submitted request asked for, in the codes of `actionNeeded`. A permit that is followed up says nothing. */
   protected readonly action = computed(() =>
-    this.opensStored() ? String(this.stored()?.actionNeeded?.value ?? '') : undefined,
+    this.opensStored() ? String(this.stored()?.actionNeeded?.value ?? '') || undefined : undefined,
   );
   /** The permit or certificate that was issued for a request, beside which its page may show it. */
   readonly issued = computed(() => (this.isLocked() ? this.filesOf(this.stored(), 'permitdocument') : []));
@@ -125,6 +126,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** A last question about what is to be followed up or corrected; answers the reason against it, if there is one. */
   protected check(_stored: Stored): Observable<Reason | undefined> {
     return of(undefined);
+  }
+
+  /** Whether nothing shows before the choice lists are there. The box for a permit's number needs none. */
+  protected waitsForLists(): boolean {
+    return this.mode() === 'new' || this.opensStored();
   }
 
   /** The text in the bar above the form. */
@@ -236,9 +242,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!isKept) this.readAddress();
     // whoever comes back may have signed in, or sent another request, meanwhile
     const admitted = this.admit();
-    if (!isKept) return this.start(Promise.all([this.readLists(), admitted]));
-    this.prefillForm();
-    return this.changeLanguage();
+    if (isKept) this.prefillForm();
+    const lists = this.renewLists();
+    return isKept ? lists : this.start(Promise.all([this.waitsForLists() && lists, admitted]));
   }
 
   /** Whether the page holds something that the person may want to go on with. */
@@ -356,6 +362,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected override async changeLanguage() {
     if (this.isDone) return;
     if (this.opensStored() && !this.keepsEntries()) return this.start(this.readLists());
+    await this.renewLists();
+  }
+
+  private async renewLists() {
     await this.readLists();
     this.offers.fill(this.fields());
     this.prefillForm();
@@ -466,13 +476,17 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** What the form says by itself: what day it is, what a new request begins with, and what the account tells. */
   private tell(): Model {
     const account = this.auth.contact.value;
-    const moments = fieldsOf(this.fields()).filter(({ props }) => props['now']);
-    return {
+    const fields = fieldsOf(this.fields());
+    const moments = fields.filter(({ props }) => props['now']);
+    const told: Model = {
       ...Object.fromEntries(moments.map(({ key, props }) => [key, props['now']()])),
       ...(this.formService.getField('date', this.fields()) && { date: todayText() }),
       ...(!this.stored() && this.firstValues()),
       ...(account && this.prefill(account)),
     };
+    for (const { key, props } of fields)
+      if (props['telephone'] && told[key]) told[key] = telephoneNumber(String(told[key]));
+    return told;
   }
 
   // --- stored requests and permits
@@ -503,6 +517,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.phase.set('loading');
     this.sought = number;
     const found = await this.find(number, this.opensStored() ? 'request' : 'permit');
+    await this.offers.ready;
     this.sought = undefined;
     await this.showFound(found, () => this.drawSearch(number));
     this.guide.toOpenField(this.fields());
@@ -523,7 +538,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const told = this.prefill(ANYBODY);
     return fieldsOf(this.fields()).some(
       ({ key, hide, props }) =>
-        key in told && !hide && (props['disabled'] || props['readonly']) && !valueOf(this.model()[key]),
+        key in told && !hide && (props['disabled'] || props['readonly']) && !isMade(this.model()[key]),
     );
   }
 
@@ -570,11 +585,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** An accepted request: its number, the survey, and the next one. */
   protected async finish({ requestNumber, workingDays }: CreateResult | UpdateResult) {
+    const details = Number(workingDays) ? 'successMessageDetails' : 'successMessageWithoutDays';
     await this.dialogs.message(
       `${SUBMIT}.${this.successTitle}`,
-      `${SUBMIT}.successMessageDetails`,
+      `${SUBMIT}.${details}`,
       { code: requestNumber },
-      { workDays: workingDays ?? '' },
+      { workDays: workingDays },
     );
     this.openHappinessMeter();
     if (this.resends()) {
@@ -597,8 +613,18 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.survey.openHappinessMeter(target, this.resends(), this.view()?.content());
   }
 
+  /** Leads to a chosen file that still waits for its date or for its upload: the key of the message that says so. */
+  waiting(keys?: string[]): string | undefined {
+    const field = fieldsOf(this.fields()).find(({ key, props }) => (keys?.includes(key) ?? true) && props['waits']?.());
+    if (!field) return undefined;
+    this.leadTo(field.key);
+    return 'forms.labels.uploadFile';
+  }
+
   /** Whether a file has not arrived: the key of the message that says so. */
   protected uploading(): string | undefined {
+    const waiting = this.waiting();
+    if (waiting) return waiting;
     const kinds = fileFieldsOf(this.fields()).map(({ key }) => key);
     return kinds.length ? this.formService.filesObjection(kinds, this.model(), kinds) : undefined;
   }

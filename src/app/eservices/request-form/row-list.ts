@@ -5,7 +5,8 @@ import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { valueOf } from '../../forms/choice-lists.service';
-import { Model } from '../../forms/definition';
+import { Condition, Model } from '../../forms/definition';
+import { FormService } from '../../forms/form.service';
 import type { Mode } from './request-declaration';
 import type { RequestPage } from './request-page';
 
@@ -33,6 +34,8 @@ export interface RowListDeclaration {
   checked?: readonly string[];
   least: number;
   most?: number;
+  /** Whether nobody can add a row now: those that are there are enough then. */
+  stays?: Condition;
   /**
    * The keys of its messages: a row lacks something, there are too few or too many rows, remove this row? With `full`
    * nothing can be added to a full list, but stored rows are never too many; with `repeated` no row can be added twice;
@@ -50,6 +53,7 @@ export interface RowListDeclaration {
 /** Rows that belong to a request: board members, sponsors, employees. They are typed, listed and removed one by one. */
 export class RowList {
   protected readonly commonService = inject(CommonService);
+  protected readonly formService = inject(FormService);
   private readonly dialogs = inject(DialogService);
   private readonly translate = inject(TranslateService);
   private count = 0;
@@ -85,7 +89,8 @@ export class RowList {
   get isPending(): boolean {
     const { most = Infinity } = this.declaration;
     const row = this.entered();
-    return this.editable && this.rows.length < most && !this.missing(row) && !this.holds(row);
+    const isTyped = Object.values(row).some((value) => value !== null) && !this.missing(row);
+    return this.editable && this.rows.length < most && isTyped && !this.holds(row);
   }
 
   /** What the fields for a row hold. */
@@ -95,7 +100,13 @@ export class RowList {
 
   /** The first field that a row cannot do without, and that is empty. */
   private missing(row: Model): string | undefined {
-    return Object.keys(row).find((name) => !row[name] && !this.declaration.optional?.includes(name));
+    const { optional = [] } = this.declaration;
+    return Object.keys(row).find((name) => row[name] === null && !optional.includes(name) && !this.isLocked(name));
+  }
+
+  /** What nobody can fill in may be missing. */
+  protected isLocked(name: string): boolean {
+    return !!this.formService.getField(name, this.page.fields())?.props?.disabled;
   }
 
   private holds(row: Model): boolean {
@@ -153,7 +164,8 @@ export class RowList {
 
   /** Why the request cannot be sent with these rows; the person is led to the fields of the next one. */
   objection(): string | undefined {
-    const { cells, least, most = Infinity, texts } = this.declaration;
+    const { cells, least, most = Infinity, stays, texts } = this.declaration;
+    if (stays?.(this.page.state(), this.page.model())) return undefined;
     if (this.rows.length >= least && (texts.full || this.rows.length <= most)) return undefined;
     this.page.leadTo(Object.keys(cells)[0]);
     return texts.count;
@@ -162,7 +174,7 @@ export class RowList {
   /** What a field holds: a text that says something, or the chosen item of a wheel or a list. */
   private valueOf(name: string): unknown {
     const value = this.page.model()[name];
-    if (valueOf(value) === undefined || (typeof value === 'string' && !value.trim())) return undefined;
+    if (!String(valueOf(value) ?? '').trim()) return undefined;
     return this.page.choicesOf(name)?.find((item: OptionItem) => String(item.value) === String(value)) ?? value;
   }
 

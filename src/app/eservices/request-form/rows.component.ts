@@ -1,5 +1,5 @@
 import { KeyValuePipe, NgTemplateOutlet } from '@angular/common';
-import { Component, contentChild, input, output, TemplateRef } from '@angular/core';
+import { Component, computed, contentChild, input, output, TemplateRef } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
@@ -28,7 +28,8 @@ const titleIn = (title: string) => title.replace(/ *\(.*/, '');
       <div class="velmo-card velmo-card-row">
         <dl class="velmo-grow">
           @for (cell of cells() | keyvalue: inOrder; track cell.key) {
-            @if (textOf(row[cell.key]); as text) {
+            @let text = textOf(row[cell.key]) ?? '';
+            @if (text || isSingle()) {
               <div class="velmo-fact">
                 <dt>{{ cell.value | translate }}</dt>
                 <dd>
@@ -100,6 +101,8 @@ export class RowsComponent {
   readonly removed = output<Model>();
   protected readonly more = contentChild(TemplateRef);
   protected readonly directionOf = directionOf;
+  /** A row of one member says whose place is empty, where it has lost that. */
+  protected readonly isSingle = computed(() => Object.keys(this.cells()).length === 1);
   protected readonly inOrder = inOrder;
   protected readonly nameOf = nameOf;
   protected readonly textOf = textOf;

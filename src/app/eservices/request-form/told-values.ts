@@ -1,4 +1,4 @@
-import { valueOf } from '../../forms/choice-lists.service';
+import { isMade, valueOf } from '../../forms/choice-lists.service';
 import { todayText } from '../../forms/dates';
 import { Model } from '../../forms/definition';
 
@@ -10,15 +10,19 @@ export class ToldValues {
 
   /**
    * What brings the newest values into a form, and takes the earlier ones out, but for what the person has changed. An
-   * empty value never replaces what the form holds.
+   * empty value never replaces what the form holds; null, which says that there is none, fills what is empty.
    */
   renew(told: Model, model: Model): Model {
     const former = this.values;
-    const isChanged = (key: string) =>
-      key in former && (model[key] ?? undefined) !== undefined && valueOf(model[key]) !== valueOf(former[key]);
-    this.values = Object.fromEntries(Object.entries(told).filter(([, value]) => (value ?? '') !== ''));
-    const changes = { ...Object.fromEntries(Object.keys(former).map((key) => [key, undefined])), ...this.values };
-    return Object.fromEntries(Object.entries(changes).filter(([key]) => !isChanged(key)));
+    this.values = Object.fromEntries(Object.entries(told).filter(([, value]) => Array.isArray(value) || isMade(value)));
+    const changes: Model = {};
+    for (const key of Object.keys({ ...former, ...told })) {
+      const isHeld = (model[key] ?? undefined) !== undefined;
+      const isChanged = key in former && valueOf(model[key]) !== valueOf(former[key]);
+      if (isHeld && (isChanged || !(key in former || key in this.values))) continue;
+      changes[key] = told[key] === null ? null : this.values[key];
+    }
+    return changes;
   }
 
   /** Whether they were told on an earlier day. */

@@ -1,4 +1,4 @@
-import { Component, computed, ElementRef, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, ElementRef, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -91,7 +91,8 @@ interface PendingFile {
     .velmo-state {
       margin-block: var(--velmo-space-1);
     }
-    .velmo-notice {
+    .velmo-notice,
+    .velmo-file + ion-button {
       margin-block: var(--velmo-space-2);
     }
   `,
@@ -107,6 +108,12 @@ export class FileDateFieldComponent extends AttachmentField {
   constructor() {
     super();
     addIcons({ alertCircleOutline, calendarOutline, trashOutline });
+    inject(DestroyRef).onDestroy(() => this.pending.set([]));
+  }
+
+  override ngOnInit() {
+    super.ngOnInit();
+    this.props['waits'] = () => this.pending().length > 0;
   }
 
   protected choose(files: File[]) {

@@ -9,7 +9,7 @@ import { CommonService } from '../../common/common.service';
 import { answered } from '../../common/page/data-page';
 import { Facts, FactsComponent, linkTo } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
-import { valueOf } from '../../forms/choice-lists.service';
+import { isMade, valueOf } from '../../forms/choice-lists.service';
 import { Model, pickList, row, text } from '../../forms/definition';
 import { FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
 import { ListComponent } from '../filtered-list/list.component';
@@ -49,7 +49,6 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     all: (page, size) => this.client.getAllFatwaArchive(page, size),
     search: (filter, page, size) =>
       this.client.filterFridayKhotba({ classification: [], minorClassification: [], ...filter }, page, size),
-    keepsPage: 'in another language',
   };
 
   readonly facts: Facts<FatwaArchiveRecord> = (fatwa) => [
@@ -64,26 +63,27 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
   /** Opens the filter. */
   readonly isSelected = signal(!!this.preselection['classification']);
 
-  private readonly subCategories = this.loads((question: Observable<OptionItem[] | null>) =>
-    question.pipe(
-      answered(),
-      tap((minorClassification) => this.offer({ minorClassification })),
-    ),
+  private readonly subCategories = this.loads(
+    (question: Observable<OptionItem[] | null>) =>
+      question.pipe(
+        answered(),
+        tap((minorClassification) => this.offer({ minorClassification })),
+      ),
+    () => this.commonService.tellFailure(),
   );
 
   override load() {
     const { classification, minorClassification } = this.preselection;
     // a sub-classification alone names nothing
-    if (minorClassification && !classification) return;
+    if (minorClassification && !classification && !this.rows.newest) return;
     super.load();
     const category = valueOf(this.model()['classification']) as PathValue;
-    if (category && (minorClassification || !classification))
+    if (isMade(category) && (minorClassification || !classification))
       this.subCategories.ask(this.lookups.getMinorFatwaByMajorClassification(category));
   }
 
-  override showAll() {
-    if (this.preselection['classification']) this.search(this.rows.pageIndex());
-    else super.showAll();
+  protected override beginning(): [page: number, filter: Model] {
+    return [1, this.preselection];
   }
 
   override clear() {
@@ -103,7 +103,7 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     this.model.update((model) => ({ ...model, minorClassification: [] }));
     this.offer({ minorClassification: [] });
     // who has just chosen the category waits for them
-    if (category)
+    if (isMade(category))
       this.subCategories.ask(this.commonService.covered(this.lookups.getMinorFatwaByMajorClassification(category)));
   }
 }

@@ -5,9 +5,8 @@ import { InformativeServicesModule } from '../../informative/informative.routes'
 import { page } from '../../pages';
 import { HomeTabsPage } from './home-tabs.page';
 
-/** Individuals, official parties, institutes, charities and donors. */
-const audiences = ['1', '2', '4', '6', '7'];
-const ofAudience: Route = { canMatch: [(_: Route, [, { path }]: UrlSegment[]) => audiences.includes(path)] };
+/** Whoever the services are for has a number. The department may add some. */
+const ofAudience: Route = { canMatch: [(_: Route, [, { path }]: UrlSegment[]) => /^\d+$/.test(path)] };
 
 const signedIn: Route = { canActivate: [AuthGuard] };
 

@@ -49,11 +49,7 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
   }
 
   protected override fromStored(licence: NewCharitiesLicenseRegistrationRequestDetail): Model {
-    return {
-      ...Object.fromEntries(fileFieldsOf([attachments()]).map(({ key }) => [key, this.filesOf(licence, key)])),
-      // the field would make an empty list of nothing, and that list hides the times
-      workingPeriod: licence.workingPeriod ?? null,
-    };
+    return Object.fromEntries(fileFieldsOf([attachments()]).map(({ key }) => [key, this.filesOf(licence, key)]));
   }
 
   protected override onFile(id: string) {
@@ -65,8 +61,8 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
     const { workingDays, workingPeriod } = licence;
     return {
       ...licence,
-      workingDays: valueOf(workingDays),
-      workingPeriod: valueOf(workingPeriod) ?? undefined,
+      workingDays: workingDays?.map(valueOf),
+      workingPeriod: workingPeriod?.map(valueOf),
       documents: [],
       previousDocuments: [],
     };

@@ -6,7 +6,7 @@ import {
 } from '../../../api/register-modify-external-charitys';
 import { DocumentRecord } from '../../../api/shared';
 import { Model } from '../../../forms/definition';
-import { AttachmentEntry, FormService } from '../../../forms/form.service';
+import { AttachmentEntry } from '../../../forms/form.service';
 import type { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
 
@@ -15,7 +15,6 @@ const kinds = ['passportcopy', 'cv'];
 
 /** The board of an external charity. A member has passport copies and CVs, and can be opened to change him. */
 export class Board extends RowList {
-  private readonly formService = inject(FormService);
   /** Members who were added here, and of whom the back office knows nothing yet. */
   private readonly added = new WeakSet<Model>();
   private opened?: { member: Model; form: FormGroup };
@@ -34,6 +33,7 @@ export class Board extends RowList {
       checked: ['phoneNumberOfDirectors', 'emailAddressOfDirectors'],
       least: 3,
       most: 25,
+      stays: ({ modify }) => modify,
       texts: {
         incomplete: 'forms.validations.fillNessacryBoard',
         count: `${SUBMIT}.employeeError`,
@@ -106,9 +106,11 @@ export class Board extends RowList {
   protected override typed(checked?: readonly string[]): Model | undefined {
     const texts = super.typed(checked);
     if (!texts) return undefined;
+    const waiting = this.page.waiting(kinds);
+    if (waiting) return void this.say(waiting);
     const model = this.page.model();
     const files = Object.fromEntries(kinds.map((kind) => [kind, filesOf(model, kind)]));
-    const missing = kinds.find((kind) => !files[kind].length);
+    const missing = kinds.find((kind) => !files[kind].length && !this.isLocked(kind));
     if (missing) {
       this.say(this.declaration.texts.incomplete);
       this.page.leadTo(missing);
@@ -131,7 +133,10 @@ export class Board extends RowList {
 
   /** Why the members cannot be sent with these files. */
   filesObjection(): string | undefined {
-    const isComplete = ({ documents }: Model) => documents.length > 1 && documents.every(Boolean);
+    const isComplete = (member: Model) => {
+      const asked = kinds.filter((kind) => filesOf(member, kind).length || !this.isLocked(kind));
+      return member['documents'].length >= asked.length && member['documents'].every(Boolean);
+    };
     return this.sent().every(isComplete) ? undefined : `${SUBMIT}.boardAttachmentsError`;
   }
 

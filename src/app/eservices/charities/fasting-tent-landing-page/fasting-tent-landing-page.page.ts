@@ -42,11 +42,11 @@ const TYPES = { requestType: optionSet('Request Types') };
         <form class="velmo-page" [formGroup]="form">
           <app-form [form]="form" [fields]="fields" [model]="model()" />
         </form>
-        @if (requestType(); as type) {
+        @if (requestType() !== undefined) {
           @if (asksForMeals()) {
-            <app-meals-distribution #permit [requestTypes]="type" />
+            <app-meals-distribution #permit [requestTypes]="requestType()" />
           } @else {
-            <app-fasting-breaking-tent #permit [requestTypes]="type" />
+            <app-fasting-breaking-tent #permit [requestTypes]="requestType()" />
           }
         }
       } @else {

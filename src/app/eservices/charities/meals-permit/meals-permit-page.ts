@@ -1,4 +1,4 @@
-import { Directive, inject, input, OnDestroy, OnInit } from '@angular/core';
+import { computed, Directive, inject, input, OnDestroy, OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { AccountOrContactInfo } from '../../../api/auth';
 import {
@@ -27,7 +27,7 @@ interface Differences {
 
 /** What both pages show: the bare form inside another page, else a page with the permit that was issued. */
 export const permitForm = `
-  @if (requestTypes()) {
+  @if (isInside()) {
     <app-request-form-block [page]="this" />
   } @else {
     <app-request-form [page]="this"><app-certification-attachment [attachment]="issued()" /></app-request-form>
@@ -46,13 +46,14 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
 
   /** The type that was chosen on the page around the form. */
   readonly requestTypes = input<string | number>();
+  protected readonly isInside = computed(() => this.requestTypes() !== undefined);
 
   ngOnInit() {
-    if (this.requestTypes()) this.ionViewWillEnter();
+    if (this.isInside()) this.ionViewWillEnter();
   }
 
   ngOnDestroy() {
-    if (this.requestTypes()) this.ionViewWillLeave();
+    if (this.isInside()) this.ionViewWillLeave();
   }
 
   protected declare({ title, definition }: Differences): RequestDeclaration<Permit> {

@@ -11,7 +11,7 @@ import {
   RegisterModifyExternalCharitysRequestDetail,
 } from '../../../api/register-modify-external-charitys';
 import { CreateResult, OptionItem, UpdateResult } from '../../../api/shared';
-import { valueOf } from '../../../forms/choice-lists.service';
+import { isMade, valueOf } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { AttachmentEntry } from '../../../forms/form.service';
 import { todayText } from '../../../forms/dates';
@@ -149,12 +149,14 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   private readCharity(cooperation: Cooperation): Observable<unknown> {
     const id = valueOf(cooperation[CHARITY]);
-    const registration = id ? this.charities.getRequestById(String(id)).pipe(catchError(() => of(null))) : of(null);
+    const registration = isMade(id)
+      ? this.charities.getRequestById(String(id)).pipe(catchError(() => of(null)))
+      : of(null);
     return registration.pipe(tap((charity) => (this.charity = charity?.id ? charity : undefined)));
   }
 
   private lacksCharity(cooperation: Cooperation): boolean {
-    return !!valueOf(cooperation[CHARITY]) && !this.charity;
+    return isMade(cooperation[CHARITY]) && !this.charity;
   }
 
   /** Without its charity a cooperation can be shown, but not renewed; a returned one waits for another choice. */

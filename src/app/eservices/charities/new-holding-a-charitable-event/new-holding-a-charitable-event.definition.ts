@@ -9,6 +9,7 @@ import {
   Definition,
   digits,
   email,
+  FieldOptions,
   files,
   FormField,
   hint,
@@ -37,6 +38,9 @@ const withImages = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'] 
 const fixed: Condition = ({ viewForm, modify }) => viewForm || modify;
 const submitted: Condition = ({ viewForm, returnForCorrection }) => viewForm || returnForCorrection;
 
+/** What the account tells. Only a new request cannot do without. */
+const told: FieldOptions = { readonly: true, required: ({ modify }) => !modify };
+
 /** The reports follow when the event has been held. */
 const report = {
   hide: ({ pendingReports }) => !pendingReports,
@@ -58,8 +62,8 @@ export const applicant = (): FormField =>
     [
       text('applicant', 'forms.labels.applicant', { ...optional, readonly: true }),
       text('associationName', 'forms.labels.associationName', { ...optional, readonly: true }),
-      text('address', 'forms.labels.address', { readonly: true }),
-      text('poBox', 'forms.labels.P-O-Box', { readonly: true }),
+      text('address', 'forms.labels.address', told),
+      text('poBox', 'forms.labels.P-O-Box', told),
       mobile('mobileNo', 'forms.labels.mobileNumber', { disabled: true }),
     ],
     { disabled: submitted },
@@ -70,7 +74,7 @@ export const money = (): FormField =>
     digits('bankAccountNumber', 'forms.labels.accountNumberTransfer', { disabled: fixed }),
     text('bankName', 'forms.labels.bankName', { ...letters, disabled: fixed }),
     longText('comment', 'forms.labels.comments', { ...letters, ...optional, disabled: fixed }),
-    text('revenues', 'forms.labels.revenues', { validators: ['enterAtLeastTwoLetter'], ...report }),
+    text('revenues', 'forms.labels.revenues', report),
   ]);
 
 export const organizer = (): FormField =>

@@ -7,7 +7,7 @@ import {
   RequestToIssueNewPermitHoldCharityEventRequestDetail,
 } from '../../../api/request-to-issue-new-permit-hold-charity-event';
 import { UserRole } from '../../../common/auth/user-role';
-import { valueOf } from '../../../forms/choice-lists.service';
+import { isMade, valueOf } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { cancelled, notApproved, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -48,6 +48,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     cells: sponsor,
     checked: [],
     least: 1,
+    stays: ({ modify }) => modify,
     texts: {
       incomplete: 'forms.validations.fillNessacrySponsersFields',
       count: 'forms.validations.fillAtLeastOneSponser',
@@ -80,7 +81,8 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     ],
     awaits: ({ revenues, documents }) => {
       const { due, reopened } = this.reports();
-      return due && (reopened || !revenues || !documents?.['financialreport']);
+      // an event may have brought in nothing
+      return due && (reopened || !isMade(revenues) || !documents?.['financialreport']);
     },
   };
 

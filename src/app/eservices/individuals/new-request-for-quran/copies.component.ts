@@ -24,14 +24,14 @@ let tables = 0;
         @for (row of rows(); track $index) {
           @let fault = left().includes($index) && faultOf(row);
           <tr [class.velmo-invalid]="fault">
-            <td>{{ row.size.label }}</td>
+            <td>{{ row.size?.label }}</td>
             <td>
               <div class="velmo-box">
                 <input
                   #copies
                   type="tel"
                   dir="ltr"
-                  [attr.aria-label]="row.size.label"
+                  [attr.aria-label]="row.size?.label || ('forms.labels.numberOfQurans' | translate)"
                   [attr.aria-invalid]="!!fault"
                   [attr.aria-describedby]="fault ? id + $index : null"
                   [disabled]="locked()"

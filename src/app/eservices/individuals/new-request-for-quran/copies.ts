@@ -1,8 +1,8 @@
 import { OptionItem } from '../../../api/shared';
 
-/** The copies of one size: 0 at first, then the text as it is typed. */
+/** The copies of one size: 0 at first, then the text as it is typed. A stored request may have lost the size. */
 export interface Copies {
-  size: OptionItem;
+  size?: OptionItem;
   numberOfCopies: number | string;
 }
 

@@ -88,7 +88,7 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
   }
 
   protected override shape(body: Model): Model {
-    const quranSizeList = this.copies.map(({ size, numberOfCopies }) => ({ size: size.value, numberOfCopies }));
+    const quranSizeList = this.copies.map(({ size, numberOfCopies }) => ({ size: size?.value, numberOfCopies }));
     return { ...body, quranSizeList, documents: [] };
   }
 }

@@ -1,4 +1,4 @@
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import { isMade, nationalities, optionSet } from '../../../forms/choice-lists.service';
 import {
   button,
   chosen,
@@ -109,7 +109,7 @@ export const definition = (choosePurpose: (event: { value: unknown }) => void, a
   ),
   row([rule(), hint('forms.labels.maxFileSize'), ...attachments()], {
     disabled: inPreview,
-    hide: (_, { requestType }) => !requestType?.value,
+    hide: (_, { requestType }) => !isMade(requestType),
   }),
   vehicle(addVehicle),
 ];

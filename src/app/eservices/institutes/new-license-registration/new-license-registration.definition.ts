@@ -1,5 +1,6 @@
 import {
   checkbox,
+  chosen,
   Definition,
   digits,
   email,
@@ -30,6 +31,10 @@ const RENTED = 266990001;
 const FACEBOOK = 266990001;
 
 const optional = { required: false };
+/** Shows a field while a list holds this choice. A licence without the list is given back with all that it says. */
+const whileIn = (list: string, choice: number): FieldOptions => ({
+  hide: ({ cancelation }, model) => !(cancelation && model[list] === null) && !chosen(model[list], choice),
+});
 const severalOf = (name: string): ListOptions => ({ multiple: true, search: true, from: optionSet(name) });
 const nationality: ListOptions = { search: true, from: nationalities };
 
@@ -41,7 +46,7 @@ const number = (key: string, label: string, options?: FieldOptions): FormField =
 
 /** An hour of work, which is sent with its day. */
 const hour = (key: string, period: number): FormField =>
-  timeField(key, `forms.labels.${key}`, { sent: whole, ...when('workingTime', period) });
+  timeField(key, `forms.labels.${key}`, { sent: whole, ...whileIn('workingTime', period) });
 
 const workingTimes = (): FormField[] => [
   section('forms.labels.workingTimes'),
@@ -56,7 +61,7 @@ const workingTimes = (): FormField[] => [
 /** How many women and men work in each period. */
 const staff = (key: string, fields: [key: string, label: string, period: number][]): FormField[] => [
   pickList(key, `forms.labels.${key}`, severalOf('Working Time')),
-  ...fields.map(([field, label, period]) => number(field, `forms.labels.${label}`, when(key, period))),
+  ...fields.map(([field, label, period]) => number(field, `forms.labels.${label}`, whileIn(key, period))),
 ];
 
 const people = (): FormField[] => [
@@ -100,7 +105,7 @@ const premises = (): FormField[] => [
   phone('organizationPhoneNumber', 'forms.labels.phoneNumberOfTheInstitutionCenter'),
   pickList('websiteSocialMedia', 'forms.labels.websiteSocialMedia', severalOf('Website / Social Media')),
   text('url', 'forms.labels.fbUrlPage', {
-    ...when('websiteSocialMedia', FACEBOOK),
+    ...whileIn('websiteSocialMedia', FACEBOOK),
     validators: ['checkIfUrlIsValid'],
   }),
 ];

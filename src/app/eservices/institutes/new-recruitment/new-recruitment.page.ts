@@ -41,8 +41,19 @@ export class NewRecruitmentPage extends RecruitmentPage {
   /** The details of an employee are changed on a page of their own. */
   protected override open(employee: IslamicInstitutionsEmployeeRecruitmentsRequestDetail) {
     if (this.mode() !== 'modify') return super.open(employee);
-    this.commonService.openNextPage(DETAILS, { permitNumber: this.model()['permitNumber'] });
+    const { permitNumber } = this.model();
+    // whoever comes back finds it
+    this.commonService.openNextPage(DETAILS, { permitNumber }).then(() => this.drawSearch(permitNumber));
   }
 }
 
-export const NewRecruitmentPageModule: Routes = [{ path: '', component: NewRecruitmentPage }];
+export const NewRecruitmentPageModule: Routes = [
+  { path: '', component: NewRecruitmentPage },
+  {
+    path: 'modify-recruitment-details',
+    loadChildren: () =>
+      import('../modify-recruitment-details/modify-recruitment-details.page').then(
+        (page) => page.ModifyRecruitmentDetailsPageModule,
+      ),
+  },
+];

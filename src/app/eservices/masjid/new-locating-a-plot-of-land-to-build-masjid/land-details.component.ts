@@ -5,7 +5,7 @@ import { addIcons } from 'ionicons';
 import { downloadOutline } from 'ionicons/icons';
 import { ModelHeaderComponent } from '../../../common/chrome/model-header.component';
 import { CommonService } from '../../../common/common.service';
-import { Facts, FactsComponent } from '../../../common/page/facts.component';
+import { counted, Facts, FactsComponent } from '../../../common/page/facts.component';
 import { MapComponent } from '../../../device/maps/map.component';
 import { positionAt } from '../../../device/position.service';
 import type { Plot } from './plot-catalogue';
@@ -52,12 +52,12 @@ export class LandDetailsComponent {
   protected readonly facts: Facts<Plot> = (plot) => [
     ['forms.labels.mosqueType', plot.mosqueType?.label],
     ['forms.labels.region', plot.region?.label],
-    ['forms.labels.floorsNumber', plot.theNumberOfFloors],
+    ['forms.labels.floorsNumber', counted(plot.theNumberOfFloors)],
     ['forms.labels.expectedCost', plot.estimatedCost?.label],
     ['forms.labels.landNo', plot.landNumber],
-    ['forms.labels.totalAreaInSquare', plot.totalAreaInSquare],
-    ['forms.labels.totalArea', plot.totalArea],
-    ['forms.labels.mosqueStorage', plot.mosqueCapacity],
+    ['forms.labels.totalAreaInSquare', counted(plot.totalAreaInSquare)],
+    ['forms.labels.totalArea', counted(plot.totalArea)],
+    ['forms.labels.mosqueStorage', counted(plot.mosqueCapacity)],
   ];
 
   constructor() {

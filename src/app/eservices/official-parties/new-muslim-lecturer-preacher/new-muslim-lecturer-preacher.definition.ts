@@ -1,5 +1,5 @@
 import { AccountOrContactInfo } from '../../../api/auth';
-import { nationalities, optionSet, records, valueOf } from '../../../forms/choice-lists.service';
+import { isMade, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import { tomorrow } from '../../../common/tomorrow';
 import {
   dateField,
@@ -94,7 +94,8 @@ const lecturer = (): FormField[] => [
     search: true,
     from: nationalities,
     // a new request asks for it once the choice of a lecturer has been taken back
-    hide: (state, model) => !!(isStored(state, model) ? valueOf(model['lecturerName']) : model['lecturerName']),
+    hide: (state, model) =>
+      isMade(model['lecturerName']) || (!isStored(state, model) && Array.isArray(model['lecturerName'])),
   }),
   text('otherLecturerNationality', 'forms.labels.otherNationalityOfLecturer', {
     ...optional,

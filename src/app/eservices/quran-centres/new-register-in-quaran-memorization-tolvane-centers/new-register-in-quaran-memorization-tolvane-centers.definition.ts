@@ -1,4 +1,4 @@
-import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
+import { isMade, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import { inYears } from '../../../forms/dates';
 import {
   checkbox,
@@ -63,7 +63,7 @@ export const definition = (onBirth: DateOptions, onTerms: ChoiceOptions): Defini
       picker('address', 'forms.labels.address', { from: records('qz_region'), ...inMosque }),
       pickList('mosque', 'forms.labels.mosqueName', {
         search: true,
-        disabled: (_, { address }) => !address,
+        disabled: (_, { address }) => !isMade(address),
         ...inMosque,
       }),
       text('holyQuranMemorizedPart', 'forms.labels.HolyQuranMemorizedPart', words),

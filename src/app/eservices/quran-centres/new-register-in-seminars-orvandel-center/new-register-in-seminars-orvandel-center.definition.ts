@@ -1,4 +1,4 @@
-import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
+import { isMade, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import { inYears } from '../../../forms/dates';
 import {
   checkbox,
@@ -70,7 +70,7 @@ export const definition = (): Definition => [
       }),
       rule(),
     ],
-    { disabled: inPreview, hide: (_, { requesterType }) => !requesterType },
+    { disabled: inPreview, hide: (_, { requesterType }) => !isMade(requesterType) },
   ),
   row([checkbox('terms', 'forms.labels.registerInSeminersTerms', { hide: inPreview })]),
 ];

@@ -1,4 +1,4 @@
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import { isMade, nationalities, optionSet } from '../../../forms/choice-lists.service';
 import {
   Condition,
   count,
@@ -25,7 +25,7 @@ const FROM_OUTSIDE = 2;
 
 /** A new request names the workshop for whatever has been chosen, a stored one only for a circle or a course. */
 const withoutWorkshop: Condition = (state, model) =>
-  isStored(state, model) ? unless('submittedFrom', CIRCLE, COURSE)(state, model) : !model['submittedFrom'];
+  isStored(state, model) ? unless('submittedFrom', CIRCLE, COURSE)(state, model) : !isMade(model['submittedFrom']);
 const ofWorkshop = { ...letters, hide: withoutWorkshop };
 const ofCentre = when('submittedFromOutsideIslamicKnowledgeProgram', FROM_OUTSIDE);
 

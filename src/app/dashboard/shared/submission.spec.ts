@@ -1,0 +1,16 @@
+import { RequestSummary } from '../../api/shared';
+import { requestAddress } from './submission';
+
+const TENT_AND_MEALS = { value: '378c3b99-a18a-ec11-b811-00155d01957a' };
+
+it.each([
+  [{ statusReason: { value: '266990000' } }, 'quran/copies/R-1/update'],
+  [{ statusReason: { value: 266990000 } }, 'quran/copies/R-1/update'],
+  [{ statusReason: { value: '1' } }, 'quran/copies/R-1/preview'],
+  [{}, 'quran/copies/R-1/preview'],
+  [{ requestType: TENT_AND_MEALS, requestTypes: 266990001 }, 'meals-distribution/R-1/preview'],
+  [{ requestType: TENT_AND_MEALS }, 'request-to-issue-a-tent-permit/R-1/preview'],
+])('opens a request %j at %s', (more, address) => {
+  const request = new RequestSummary({ itemUrl: 'quran/copies', requestNumber: 'R-1', ...more });
+  expect(requestAddress(request)).toBe(`/auth/dashboard/${address}`);
+});
