@@ -81,6 +81,7 @@ test('all submitted services: pages, filter by status, and what opens', async ({
   await page.getByRole('button', { name: 'Request Status' }).click();
   await page.getByRole('radio', { name: 'Rejected' }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByRole('button', { name: 'Request Status Rejected' })).toBeVisible();
   // the filter leaves fewer pages than that
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(rows.filter({ hasNotText: 'Rejected' })).toHaveCount(0);

@@ -73,6 +73,8 @@ export class Form {
   }
 
   async type(entries: Record<string, string>) {
+    // what is typed goes astray while a dialog that closes still holds the focus
+    await expect(dialog(this.page)).toHaveCount(0);
     const open = this.page.locator(':enabled');
     for (const [caption, text] of Object.entries(entries)) await this.field(caption).and(open).fill(text);
   }

@@ -89,7 +89,12 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   await (await chooser).setFiles({ name: 'letter.pdf', mimeType: 'application/pdf', buffer: Buffer.from('letter') });
   await expect(form.getByRole('status')).toHaveText('The file has been uploaded');
 
+  const answer = await office.hold('FatwaForOfficialUseClient.createOrModifyOrRenewRequest');
   await press(page, submit);
+  await expect(role('status', { name: 'Loading' })).toBeVisible();
+  for (const key of ['Tab', 'Tab', 'Enter', 'Escape']) await keyboard.press(key);
+  await expect(submit).toBeFocused();
+  await answer();
   await opened(role('dialog', { name: 'working days. Request Number: ' }));
   await press(page, dialog(page).getByRole('button', { name: 'Ok' }));
   const survey = await opened(role('dialog', { name: 'Happiness Meter' }));
@@ -131,7 +136,8 @@ test('a removed file leaves the focus with its field, and a page that is returne
   await lastQuestion.scrollIntoViewIfNeeded();
   const search = faq.getByRole('link', { name: 'search' });
   await press(page, search);
-  await press(page, page.locator('app-search').getByRole('button', { name: 'Back' }));
+  await reach(page, page.locator('app-search').getByRole('button', { name: 'Back' }), 'Shift+Tab');
+  await page.keyboard.press('Enter');
   await expect(search).toBeFocused();
   await expect(lastQuestion).toBeInViewport();
 

@@ -103,7 +103,9 @@ test.describe('a contract with a mosque worker', () => {
     const signed = form.form.locator('.velmo-field').filter({ hasText: 'Add New Contract' });
     await expect(dialog(page)).toContainText('download the new contract');
     await dialog(page).getByRole('button').first().click();
-    await expect(signed).toBeInViewport();
+    await expect(form.form.getByRole('button', { name: 'Submit' })).toBeInViewport({ ratio: 1 });
+    await expect(form.form.getByText('Max size for each attachment').last()).toBeInViewport();
+    await expect(signed).toBeInViewport({ ratio: 1 });
     await expect(form.field('Second Party Name')).toBeDisabled();
 
     await form.submit();
@@ -255,7 +257,7 @@ test.describe('a plot of land for a mosque', () => {
       language: 'en',
     });
     const form = new Form(page);
-    await form.type({ 'Fax Number': '041234567' });
+    await form.type({ 'Fax Number': '04123456' });
     await form.attach('Emirates ID Copy', 'id.png');
     await form.form.getByRole('checkbox').click();
     await form.submit();
@@ -271,6 +273,8 @@ test.describe('a plot of land for a mosque', () => {
     await form.turn('Region', 'Al Waha');
     const overlay = page.locator('#loader-overlay');
     await expect(overlay).toBeVisible();
+    await form.field('Fax Number').press('End');
+    await page.keyboard.type('7');
     const [query] = (await office.calls(filtered)).map(({ path }) => path).slice(-1);
     await turnTo(page, '/settings');
     await expect(overlay).toHaveCount(0);
@@ -278,6 +282,9 @@ test.describe('a plot of land for a mosque', () => {
     await turnTo(page);
     await expect.poll(async () => (await office.calls()).slice(-9).map(({ path }) => path)).toContain(query);
     await expect(plots(page)).toHaveCount(1);
+    await office.fault(`${client}.getLocationOfPlotEntityById`, 'failed');
+    await plot(page, '412-2010').click();
+    await expect(page.locator('ion-toast')).toContainText('Something went wrong');
     await plot(page, '412-2010').click();
     await expect(plot(page, '412-2010')).toHaveAttribute('aria-pressed', 'true');
 

@@ -18,7 +18,16 @@ test('a visitor finds the nearest mosque and sees it on a map', async ({ office,
   await expect(distance, 'large texts lose no digit').toBeInViewport({ ratio: 1 });
 
   await openFilter(page);
-  await page.getByText('Nearest Mosque').click();
+  const nearest = page.getByText('Nearest Mosque');
+  for (const [answer, told] of [
+    [{ status: 500 }, 'Something went wrong'],
+    [{ body: { items: [{ id: '1' }] } }, 'No results were found'],
+  ] as const) {
+    await office.fault('MosqueClient.filterMosque', answer);
+    await nearest.click();
+    await expect(page.locator('ion-toast', { hasText: told })).toBeVisible();
+  }
+  await nearest.click();
   await expect(page.getByRole('heading', { name: 'Al Noor Mosque' })).toBeVisible();
   await expect(page.getByText('Al Waha 1')).toBeVisible();
   await expect(page.locator('app-map').getByRole('button', { name: 'Al Noor Mosque' })).toBeVisible();
@@ -138,4 +147,8 @@ test('a page or a search that fails leaves the list as it was, and where it was'
   await next.click();
   await expect(page.getByText('2 / 29')).toBeVisible();
   await expect(page.getByRole('listitem').first()).toBeInViewport();
+
+  await office.fault('MosqueClient.filterMosque', { body: { items: [{ id: '1' }], totalCountRecords: 1 } });
+  await next.click();
+  await expect(page.getByRole('listitem').getByRole('link')).toHaveAccessibleName('Details');
 });

@@ -35,9 +35,11 @@ test('the countdown runs to the next prayer, and a new day begins at midnight, w
   await expect(page.locator('app-filter > p')).toContainText('Western Oasis · 08/03/2025');
   expect(await months()).toBe(asked);
 
+  await page.locator('ion-segment-button', { hasText: 'Use the Hijri Date' }).click();
   await page.getByRole('tab', { name: 'Home' }).click();
   await page.goBack();
   await expect(next).toContainText(/5:29.AM/);
+  await expect(page.locator('app-filter > p'), 'in the calendar that was chosen').toContainText('Ramadan 1446');
   const conversions = async () =>
     (await office.calls('PrayerTimeClient.converterGregorianDatesToHijriFromLink')).map(({ path }) => path.slice(-14));
   await expect.poll(conversions).toEqual(['2025%2F03%2F07', '2025%2F03%2F08']);
@@ -93,7 +95,10 @@ for (const what of ['failed', 'nothing'] as const) {
     await office.open(page, '/prayer-time', { language: 'en' });
     for (const tab of ['Day', 'Month', 'Ramadan Emsakiah', 'Occasions', 'Date conversion', 'Hijri Dates']) {
       await page.locator('.tabs ion-segment-button', { hasText: tab }).click();
-      if (tab === 'Date conversion') await page.getByText('Search', { exact: true }).click();
+      if (tab === 'Date conversion') {
+        await page.getByText('Search', { exact: true }).click();
+        await expect(page.getByRole('alert')).toContainText('Something went wrong');
+      }
       await expect(page.locator('app-skeleton-loader:visible'), tab).toHaveCount(0);
       await expect(page.getByText('No results were found')).toHaveCount(
         what === 'nothing' && !['Day', 'Date conversion'].includes(tab) ? 1 : 0,

@@ -51,7 +51,9 @@ test('a sermon is read in the size that suits; the list then is where it was', a
   await page.getByText('Reset').click();
   await page.getByRole('button', { name: 'Next' }).click();
   const day = await page.getByRole('listitem').filter({ hasText: 'Gratitude' }).locator('bdi').last().textContent();
-  await page.getByRole('link', { name: 'Gratitude' }).click();
+  // the whole card leads there
+  const stars = page.getByRole('listitem').filter({ hasText: 'Gratitude' }).locator('app-stars ion-icon');
+  await stars.first().click({ force: true });
   await expect(page.locator('app-friday-sermon-details').getByText(day!)).toBeVisible();
 
   const text = page.locator('app-friday-sermon-details .text');
@@ -67,10 +69,12 @@ test('a sermon is read in the size that suits; the list then is where it was', a
   const [file] = await Promise.all([page.waitForEvent('download'), page.getByText('Download File as Word').click()]);
   expect(file.suggestedFilename()).toBe('gratitude-en.doc');
 
+  await turnTo(page, '/settings');
+  await turnTo(page);
+  await expect(text).toHaveCSS('font-size', '20px');
   await page.locator('app-friday-sermon-details').getByRole('button', { name: 'Back' }).click();
   await expect(page.getByText('2 / 2')).toBeVisible();
-  const turned = async () =>
-    (await office.calls('FridayKhotbaClient.filterFridayKhotba')).filter(({ path }) => path.includes('pageIndex=2'));
+  const turned = async () => (await office.calls()).filter(({ path }) => path.includes('pageIndex=2'));
   await expect.poll(turned).toHaveLength(2);
 });
 
@@ -98,17 +102,15 @@ test('one book can be downloaded while another is on its way', async ({ office, 
 test('a book is counted, rated and downloaded, and leads to others', async ({ office, page }) => {
   await office.open(page, '/department-electronic-publication', { language: 'en' });
   const client = 'ElectronicPublicationClient';
-  await office.fault(`${client}.updateNumberOfRead`, 'failed');
-  await page.getByRole('button', { name: 'Tajweed for beginners', exact: true }).click();
-  await expect.poll(() => office.calls(`${client}.updateNumberOfRead`)).toHaveLength(1);
-  await page.getByRole('button', { name: 'Tajweed for beginners', exact: true }).click();
-
   const details = page.locator('app-department-details').last();
-  await expect(details.getByRole('heading', { name: 'Tajweed for beginners' })).toBeVisible();
-  await expect(details.getByText('138')).toBeVisible();
+  const count = await office.hold(`${client}.updateNumberOfRead`);
+  await page.getByRole('button', { name: 'Tajweed for beginners', exact: true }).click();
+  await expect(details.getByText('137'), 'nobody waits for the count').toBeVisible();
+  await count();
   await office.fault(`${client}.updateRating`, 'empty');
   await details.getByRole('radio', { name: '4' }).click();
   await expect.poll(() => office.calls(`${client}.getElectronicPublicationById`)).toHaveLength(2);
+  await expect(details.getByText('138')).toBeVisible();
   const [rating] = await office.calls(`${client}.updateRating`);
   expect(rating.body).toEqual({ id: expect.any(String), rate: 4, numberForSubmit: 10, totalForRate: 31 });
   await expect(details.getByRole('radio', { name: '4' })).toBeChecked();
@@ -119,6 +121,7 @@ test('a book is counted, rated and downloaded, and leads to others', async ({ of
   ]);
   expect(file.suggestedFilename()).toBe('tajweed-for-beginners.pdf');
   await expect(details.getByText('42')).toBeVisible();
+  await expect(details.getByText('Download', { exact: true })).toBeInViewport();
 
   await details.getByRole('link', { name: 'Stories of the prophets' }).click();
   await expect(details.getByRole('heading', { name: 'Stories of the prophets' })).toBeVisible();

@@ -189,6 +189,7 @@ test('a person takes one course of a lesson at the Orvandel centre', async ({ of
   await form.turn('List Of Courses', 'Tajweed for beginners');
   await form.turn('List Of Courses', 'Course for new Muslims');
   await expect(course('Morning')).toHaveAttribute('aria-pressed', 'false');
+  await expect(course('Morning')).toHaveAccessibleName(/Gender/);
   await form.setDate('Date Of Accepting Islam');
   await form.turn('Educational Level', 'Secondary');
   await form.turn('Registration Type', 'New');
@@ -302,7 +303,12 @@ test.describe('a circle in which the Quran is memorized', () => {
     await office.open(page, `${request}-RETURNED/update`, individual);
     await expect(form.form.getByRole('button', { name: 'Mosque Name' })).toContainText('Al Noor Mosque');
     await form.form.getByRole('checkbox').check();
-    await terms.getByRole('button').first().click();
+    await expect(terms.getByRole('heading')).toBeFocused();
+    await page.mouse.move(200, 300);
+    await page.mouse.down();
+    await page.mouse.move(200, 800, { steps: 10 });
+    await page.mouse.up();
+    await expect(terms).toHaveCount(0);
     await form.submit();
     await expect(dialog(page)).toContainText('Request Number');
     const [correction] = await office.calls(`${client}.reviewRequest`);

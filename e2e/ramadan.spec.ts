@@ -95,9 +95,13 @@ test('events are found by their kind and by their day', async ({ office, page })
     .poll(ratings)
     .toEqual([1, 2].map(() => ({ entityName: 'qz_event', entityId: expect.any(String), rating: 4 })));
 
+  const place = { eventLink: `${office.address}/portal/`, latitude: 25, longitude: 55 };
+  await office.fault('RamadanEventsClient.getEventById', { body: { hijriDate: '7 Ramadan 1446', ...place } });
   await cards.first().getByRole('link').click();
   const details = page.locator('app-event-details');
   await expect(details.getByRole('heading', { name: 'Date' })).toBeVisible();
+  const [opened] = await Promise.all([page.waitForEvent('popup'), details.locator('app-map button').click()]);
+  await opened.close();
   await details.getByRole('button', { name: 'Event Details' }).click();
   await expect(page.getByRole('button', { name: 'In majlis', pressed: true })).toBeVisible();
 
@@ -194,7 +198,7 @@ const pages = [
   ['media-listing/266990003', 'Videos'],
   ['media-details/1', 'Details'],
   ['reciter-category', 'Karsa Reciters'],
-  ['karsa-reciter/1?category=Tarawih', 'Tarawih'],
+  ['karsa-reciter/1?category=Tarawih', 'No results were found'],
   ['reciter-list/1', 'Reciter List'],
 ];
 for (const what of ['failed', 'nothing'] as const) {

@@ -551,7 +551,7 @@ for (const browser of ['a browser that knows the steps of the app', 'an older br
       await dialog(page).getByRole('button').last().click();
       const survey = page.locator('ion-modal.velmo-survey');
       const frame = survey.frameLocator('iframe');
-      await frame.getByRole('link', { name: 'Neutral' }).click();
+      await frame.getByRole('link', { name: 'Neutral' }).press('Enter');
       await frame.getByRole('status').evaluate(() => (location.hash = 'more'));
       await tapBeside(survey);
     };

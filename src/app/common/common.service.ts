@@ -246,7 +246,8 @@ export class CommonService {
   // --- files, sharing, clipboard, printing
 
   /** Downloads a document into the device's downloads, under the last segment of its name; a second tap does nothing. */
-  async downloadFile(file: { name?: string; fileName?: string }, url: string) {
+  async downloadFile(file: { name?: string; fileName?: string }, url?: string) {
+    if (!url) return this.showMessageBar(this.translate.instant('not-found.noItemsFound'));
     if (this.downloads.has(url)) return;
     this.downloads.add(url);
     await this.download(file, url).finally(() => this.downloads.delete(url));

@@ -1,7 +1,8 @@
 import { Component, signal } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { FormGroup } from '@angular/forms';
-import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import { provideTranslateService, TranslateLoader, TranslateService } from '@ngx-translate/core';
+import { NEVER } from 'rxjs';
 import ar from '../../../public/assets/i18n/ar.json';
 import en from '../../../public/assets/i18n/en.json';
 import { OptionItem } from '../api/shared';
@@ -29,7 +30,8 @@ describe('A form', () => {
   let translate: TranslateService;
 
   beforeEach(() => {
-    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    const loader = { provide: TranslateLoader, useValue: { getTranslation: () => NEVER } };
+    TestBed.configureTestingModule({ providers: [provideTranslateService({ loader })] });
     translate = TestBed.inject(TranslateService);
     translate.setTranslation('en', en);
     translate.setTranslation('ar', ar);
@@ -116,6 +118,17 @@ describe('A form', () => {
       expect(page.model()).toEqual({ language: 'fr', other: 'Urdu', more: 1 });
       expect(page.form.valid).toBe(true);
     });
+  });
+
+  it('speaks the former language while the texts of another are on their way', async () => {
+    translate.use('fr');
+    await open([text('city', 'forms.labels.city', { placeholder: 'forms.labels.search' })]);
+    await type('City', '');
+    expect(element().textContent).toMatch(/City.*Required field/);
+    expect(input('City')!.placeholder).toBe('Search');
+    translate.use('ar');
+    await fixture.whenStable();
+    expect(element().textContent).toMatch(/المدينة.*المطلوب/);
   });
 
   it('calls a field wrong only once it has been seen, also after the form was sent', async () => {

@@ -25,7 +25,7 @@ import { TextareaFieldComponent } from './fields/textarea-field.component';
 import { isMade } from './choice-lists.service';
 import type { FormField } from './definition';
 import { conditionTexts } from './expressions';
-import { TranslateExtension } from './translate.extension';
+import { textOf, TranslateExtension } from './translate.extension';
 import { messages, validators } from './validators';
 
 /** Caption above, error below. */
@@ -56,12 +56,11 @@ const types: ConfigOption['types'] = [
   { name: 'password', component: PasswordFieldComponent, wrappers },
 
   { name: 'picker', component: PickerFieldComponent, wrappers, defaultOptions: choices },
-  { name: 'dropdown', extends: 'customDropdown', defaultOptions: { defaultValue: [] } },
   {
-    name: 'customDropdown',
+    name: 'dropdown',
     component: DropdownFieldComponent,
     wrappers,
-    defaultOptions: { ...choices, validators: isChosen },
+    defaultOptions: { defaultValue: [], ...choices, validators: isChosen },
   },
   { name: 'calendar', component: CalendarFieldComponent, wrappers },
   { name: 'hijriCalendar', component: HijriCalendarFieldComponent, wrappers },
@@ -84,7 +83,7 @@ let drawn = 0;
 const identity: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++drawn}`) };
 
 export const formConfigFactory = (translate: TranslateService): ConfigOption => ({
-  validationMessages: messages.map(({ name, key }) => ({ name, message: () => translate.stream(key) })),
+  validationMessages: messages.map(({ name, key }) => ({ name, message: () => textOf(translate, key) })),
   extensions: [
     { name: 'identity', extension: identity },
     { name: 'condition-texts', extension: conditionTexts },

@@ -1,5 +1,17 @@
 import { FormlyExtension, FormlyFieldConfig } from '@ngx-formly/core';
-import { TranslateService } from '@ngx-translate/core';
+import { InterpolationParameters, TranslateService } from '@ngx-translate/core';
+import { map, Observable, startWith } from 'rxjs';
+
+/** A text that follows the language. While the texts of another one are on their way, it stays in the former. */
+export const textOf = (
+  translate: TranslateService,
+  key: string,
+  params?: InterpolationParameters,
+): Observable<string> =>
+  translate.onLangChange.pipe(
+    startWith(undefined),
+    map(() => translate.instant(key, params)),
+  );
 
 /** Turns the text keys of captions and placeholders into texts that follow the language. */
 export class TranslateExtension implements FormlyExtension {
@@ -16,8 +28,8 @@ export class TranslateExtension implements FormlyExtension {
     field.expressions = {
       ...field.expressions,
       ...(changing && { 'props.label': (of) => this.translate.instant(changing(of), { param }) }),
-      ...(label && { 'props.label': this.translate.stream(label, { param }) }),
-      ...(placeholder && { 'props.placeholder': this.translate.stream(placeholder) }),
+      ...(label && { 'props.label': textOf(this.translate, label, { param }) }),
+      ...(placeholder && { 'props.placeholder': textOf(this.translate, placeholder) }),
     };
   }
 }

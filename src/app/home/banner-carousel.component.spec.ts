@@ -15,7 +15,7 @@ function show() {
   const fixture = TestBed.createComponent(BannerCarouselComponent);
   fixture.componentRef.setInput(
     'items',
-    ['one', 'two', 'three'].map((content) => new PortalContentBannerItem({ content })),
+    ['one', 'two', ''].map((content) => new PortalContentBannerItem({ content })),
   );
   const element: HTMLElement = fixture.nativeElement;
   const shownAfter = (time: number) => {
@@ -29,8 +29,10 @@ function show() {
 
 it('turns the banners, until somebody chooses one', () => {
   const { element, shownAfter } = show();
-  expect([shownAfter(3999), shownAfter(1), shownAfter(4000), shownAfter(4000)]).toEqual(['one', 'two', 'three', 'one']);
-  element.querySelectorAll<HTMLElement>('.dots button')[1].click();
+  expect([shownAfter(3999), shownAfter(1), shownAfter(4000), shownAfter(4000)]).toEqual(['one', 'two', '', 'one']);
+  const dots = [...element.querySelectorAll<HTMLElement>('.dots button')];
+  expect(dots.map((dot) => dot.getAttribute('aria-label'))).toEqual(['one', 'two', '3']);
+  dots[1].click();
   expect(shownAfter(20_000)).toBe('two');
 });
 

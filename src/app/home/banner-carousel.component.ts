@@ -39,7 +39,7 @@ const SWIPE = 40;
         @for (item of items(); track $index) {
           <button
             type="button"
-            [attr.aria-label]="item.content"
+            [attr.aria-label]="item.content || $index + 1"
             [attr.aria-current]="$index === current()"
             (click)="stay($index)"
           ></button>

@@ -20,8 +20,8 @@ import { OccasionsComponent } from './occasions/occasions.component';
 import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.component';
 
 /**
- * Prayer times and the Hijri calendar. Every entry begins with the first tab, and so does every day for whoever reads
- * another one; only the chosen tab exists.
+ * Prayer times and the Hijri calendar. Every entry begins with the first tab, as it was left, and so does every day for
+ * whoever reads another one; only the chosen tab exists.
  */
 @Component({
   selector: 'app-prayer-time',
@@ -49,33 +49,31 @@ import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.co
         [(index)]="tabIndex"
         (indexChange)="content.scrollToTop()"
       />
-      @for (visit of visits(); track visit) {
-        <div class="velmo-page">
-          @switch (tabIndex()) {
-            @case (0) {
-              <app-day />
-            }
-            @case (1) {
-              <app-month />
-            }
-            @case (2) {
-              <app-ramadan-schedule />
-            }
-            @case (3) {
-              <app-occasions />
-            }
-            @case (4) {
-              <app-date-converter />
-            }
-            @case (5) {
-              <app-early-hijri-months />
-            }
-            @case (6) {
-              <app-download-hijri-calendar />
-            }
+      <div class="velmo-page">
+        @switch (tabIndex()) {
+          @case (0) {
+            <app-day />
           }
-        </div>
-      }
+          @case (1) {
+            <app-month />
+          }
+          @case (2) {
+            <app-ramadan-schedule />
+          }
+          @case (3) {
+            <app-occasions />
+          }
+          @case (4) {
+            <app-date-converter />
+          }
+          @case (5) {
+            <app-early-hijri-months />
+          }
+          @case (6) {
+            <app-download-hijri-calendar />
+          }
+        }
+      </div>
     </ion-content>
   `,
   styles: `
@@ -110,8 +108,8 @@ export class PrayerTimePage {
     'forms.labels.openZerimLink',
   ];
   readonly tabIndex = signal(0);
-  /** The one that goes on now, by its day: no tab outlives it. */
-  protected readonly visits = signal<{ day: string }[]>([]);
+  /** The day of the visit that goes on now. */
+  private day?: string;
   /** Stores today's Hijri date, with which the Hijri tabs begin. */
   private readonly conversion = new Load((today: string) =>
     this.commonService
@@ -121,27 +119,19 @@ export class PrayerTimePage {
 
   constructor() {
     this.platform.resume.pipe(takeUntilDestroyed()).subscribe(() => {
-      const [visit] = this.visits();
-      if (!visit || visit.day === gregorianToday()) return;
-      visit.day = gregorianToday();
-      // the times of a day go on by themselves
-      if (this.tabIndex()) this.ionViewWillEnter();
-      else this.conversion.ask(visit.day);
+      if (this.day && this.day !== gregorianToday()) this.ionViewWillEnter();
     });
   }
 
   ionViewWillEnter() {
     this.tabIndex.set(0);
-    this.visits.set([{ day: gregorianToday() }]);
-    this.conversion.ask(gregorianToday());
+    this.day = gregorianToday();
+    this.conversion.ask(this.day);
   }
 
   ionViewWillLeave() {
+    this.day = undefined;
     this.conversion.stop();
-  }
-
-  ionViewDidLeave() {
-    this.visits.set([]);
   }
 }
 

@@ -1,9 +1,14 @@
 import { Component, inject } from '@angular/core';
 import { AsyncPipe } from '@angular/common';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
+import { filter, fromEvent, merge } from 'rxjs';
 import { CommonService } from '../common/common.service';
 
-/** The layer that covers the screen while the app waits. */
+/**
+ * The layer that covers the screen while the app waits. Keys and screen readers reach what lies below; they press nothing
+ * there and close nothing, but whoever is typing goes on.
+ */
 @Component({
   selector: 'app-loading-spinner',
   imports: [AsyncPipe, TranslatePipe],
@@ -59,5 +64,23 @@ import { CommonService } from '../common/common.service';
   `,
 })
 export class LoadingSpinnerComponent {
-  readonly loading = inject(CommonService).loadingChange;
+  private readonly commonService = inject(CommonService);
+  readonly loading = this.commonService.loadingChange;
+
+  constructor() {
+    merge(...['click', 'keydown'].map((type) => fromEvent<KeyboardEvent>(window, type, { capture: true })))
+      .pipe(
+        filter((event) => this.loading.value && this.isHeld(event)),
+        takeUntilDestroyed(),
+      )
+      .subscribe((event) => {
+        event.preventDefault();
+        event.stopImmediatePropagation();
+      });
+  }
+
+  /** The focus stays on what has been sent; elsewhere the next field may be filled in. */
+  private isHeld({ type, key }: KeyboardEvent): boolean {
+    return type === 'click' || key === 'Escape' || (key === 'Tab' && this.commonService.isSending);
+  }
 }

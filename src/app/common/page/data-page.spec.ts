@@ -1,9 +1,9 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { Subject } from 'rxjs';
+import { of, Subject } from 'rxjs';
 import { CommonService } from '../common.service';
-import { DataPage } from './data-page';
+import { DataPage, DataTab } from './data-page';
 
 class Question extends Subject<string> {
   constructor(readonly about: string) {
@@ -36,6 +36,15 @@ class TestPage extends DataPage {
 
 @Component({ template: '' })
 class TestPart extends TestPage {}
+
+@Component({ template: '' })
+class TestTab extends DataTab {
+  readonly language = this.loads(() => of(this.translate.getCurrentLang()));
+
+  protected load() {
+    this.language.ask();
+  }
+}
 
 describe('DataPage', () => {
   const overlay = { showLoader: false, tellFailure: vi.fn() };
@@ -118,19 +127,37 @@ describe('DataPage', () => {
     expect([rows.answer(), overlay.tellFailure.mock.calls.length]).toEqual(['first', 1]);
   });
 
+  it('renews what is on show without hiding it, and holds up no newer question', () => {
+    const { details } = page;
+    details.renew();
+    details.ask('7');
+    page.asked.at(-1)!.next('seven');
+    details.renew();
+    expect([questions().slice(1), details.loading()]).toEqual([['7', '7'], false]);
+    page.asked.at(-1)!.next('seven again');
+    details.ask('8');
+    details.renew();
+    expect([questions().slice(3), details.answer()]).toEqual([['8'], 'seven again']);
+  });
+
   it('is left and returned to with the page around it, as a part of that', async () => {
     const { componentInstance: part, nativeElement: element } = TestBed.createComponent(TestPart);
+    const tab = TestBed.createComponent(TestTab);
     const around = Object.assign(document.createElement('div'), { className: 'ion-page' });
-    document.body.appendChild(around).append(element);
+    document.body.appendChild(around).append(element, tab.nativeElement);
     const tell = (event: string, target = around) => target.dispatchEvent(new Event(event));
+    tab.detectChanges();
     part.details.ask('7');
     tell('ionViewWillLeave', document.body as HTMLDivElement);
     expect(part.details.loading()).toBe(true);
     tell('ionViewWillLeave');
     expect(part.details.loading()).toBe(false);
+    TestBed.inject(TranslateService).use('en');
+    expect(tab.componentInstance.language.answer()).toBeNull();
     tell('ionViewWillEnter');
     part.details.ask('8');
     await Promise.resolve();
+    expect(tab.componentInstance.language.answer()).toBe('en');
     expect(part.asked.map(({ about }) => about)).toEqual(['7', '8']);
   });
 

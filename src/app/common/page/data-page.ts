@@ -76,6 +76,14 @@ export class Load<T, Args extends unknown[] = []> {
     return this;
   }
 
+  /** Asks again for what is on show, which stays there meanwhile. */
+  renew() {
+    const shown = this.question();
+    if (!shown || this.loading()) return;
+    this.ask(...shown);
+    this.loading.set(false);
+  }
+
   /** Somebody has pressed for what is being asked. He hears when it fails: what stays on show would look like the answer. */
   tellIfFailed() {
     this.isPressed = this.loading();
@@ -174,7 +182,7 @@ export abstract class DataPage {
   private readonly allLoads: Pick<Load<unknown>, 'pause' | 'resume'>[] = [];
   private languageChanges = Subscription.EMPTY;
   private pressed?: Set<unknown>;
-  private isLeft = false;
+  protected isLeft = false;
 
   constructor() {
     // a page that waits for a step back has been left already
@@ -292,10 +300,16 @@ export abstract class DataPage {
   }
 }
 
-/** A part of a page that lives only while it is shown, such as a tab: it asks from its creation to its end. */
+/** A part of a page that exists only while it is chosen, such as a tab: it asks from its creation to its end. */
 @Directive()
 export abstract class DataTab extends DataPage implements OnInit {
+  constructor() {
+    super();
+    // what it asks while its page is left is sent on return
+    this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => this.changeLanguage());
+  }
+
   ngOnInit() {
-    this.ionViewWillEnter();
+    this.load();
   }
 }

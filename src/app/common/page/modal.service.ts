@@ -34,6 +34,9 @@ export class ModalService {
 interface Options {
   componentProps: Record<string, unknown>;
   cssClass?: string;
+  breakpoints?: number[];
+  initialBreakpoint?: number;
+  handle?: boolean;
   /** Whether the answer comes when it begins to close, or when it has gone. */
   closed?: 'onWillDismiss' | 'onDidDismiss';
 }

@@ -19,6 +19,7 @@ import { star, starOutline } from 'ionicons/icons';
       color: var(--velmo-link);
       white-space: nowrap;
       font-size: 20px;
+      pointer-events: none; /* the card around them may lead somewhere */
     }
   `,
 })

@@ -33,7 +33,7 @@ export const SubmissionsPageImports = [
 
 /**
  * All submissions of the signed-in person, a page at a time, with a filter by number and status. They begin
- * unfiltered, also in another language; Search and every move of the pager go through the filter.
+ * unfiltered; Search and every move of the pager go through the filter.
  */
 @Directive()
 export abstract class SubmissionsPage<T extends Submission> extends DataPage {
@@ -80,17 +80,9 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   }
 
   protected load() {
-    const [page, filter] = this.submissions.newest ?? [this.submissions.pageIndex()];
+    const [page, filter] = this.submissions.newest ?? [1];
     // one that has been taken out of the fields since is none any more
-    this.submissions.ask(page, this.holdsFilter() ? filter : undefined);
-  }
-
-  protected override changeLanguage() {
-    this.submissions.ask(this.submissions.pageIndex());
-  }
-
-  protected holdsFilter() {
-    return !!(this.requestStatus() || this.requestNumber());
+    this.submissions.ask(page, this.requestStatus() || this.requestNumber() ? filter : undefined);
   }
 
   onSearchFilter(pageIndex: number) {

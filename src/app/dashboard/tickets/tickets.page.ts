@@ -17,11 +17,6 @@ export class TicketsPage extends SubmissionsPage<CaseSummary> {
   readonly title = 'dashboard.ticketsAndServices.tabs.tickets.label';
   override readonly hasPager = computed(() => this.submissions.totalCount() > PAGER_ABOVE);
 
-  /** While the fields hold a filter, what is shown stays, also in another language. */
-  protected override load() {
-    if (!this.holdsFilter()) super.load();
-  }
-
   protected all(pageIndex: number, pageSize: number) {
     return this.client.getProvidedCases(pageIndex, pageSize);
   }

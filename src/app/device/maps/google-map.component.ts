@@ -11,8 +11,8 @@ export class GoogleMapComponent {
   readonly zoom = input.required<number>();
   readonly markers = input.required<MapMarker[]>();
   readonly movable = input.required<boolean>();
+  readonly tap = input<() => void>();
   readonly moved = output<DevicePosition>();
-  readonly tapped = output();
 
   private readonly map = signal<google.maps.Map | undefined>(undefined);
 
@@ -38,7 +38,7 @@ export class GoogleMapComponent {
     const { Map } = await mapLibrary('maps');
     await mapLibrary('marker');
     const map = new Map(host, { disableDefaultUI: true, zoomControl: true });
-    map.addListener('click', () => this.tapped.emit());
+    map.addListener('click', () => this.tap()?.());
     this.map.set(map);
   }
 
@@ -50,6 +50,8 @@ export class GoogleMapComponent {
       icon: 'assets/icons/map_marker.svg',
       draggable: this.movable(),
     });
+    const tap = this.tap();
+    if (tap) marker.addListener('click', tap);
     marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) => {
       if (latLng) this.moved.emit({ latitude: latLng.lat(), longitude: latLng.lng() });
     });

@@ -25,6 +25,7 @@ let planes = 0;
 /** The app's own map: coast, roads, streets and the names of the known places around its centre. */
 @Component({
   selector: 'app-map-plane',
+  host: { '(click)': 'tap()?.()' },
   template: `
     @if (chart()) {
       <svg class="plane" width="1" height="1" aria-hidden="true">
@@ -53,7 +54,8 @@ let planes = 0;
       <button
         type="button"
         [attr.aria-label]="marker.title"
-        [disabled]="!movable()"
+        [class.movable]="movable()"
+        [disabled]="!movable() && !tap()"
         [style.translate]="shift(marker)"
         (pointerdown)="grab($event, marker)"
         (pointermove)="drag($event)"
@@ -114,10 +116,10 @@ let planes = 0;
       padding: 0;
       border: 0;
       background: none;
-      touch-action: none;
     }
-    button:enabled {
+    .movable {
       cursor: grab;
+      touch-action: none;
     }
     button svg {
       display: block;
@@ -138,6 +140,7 @@ export class MapPlaneComponent {
   readonly zoom = input.required<number>();
   readonly markers = input.required<MapMarker[]>();
   readonly movable = input.required<boolean>();
+  readonly tap = input<() => void>();
   readonly moved = output<DevicePosition>();
 
   /** It is fetched for the first map: most visits see none. */
@@ -183,6 +186,7 @@ export class MapPlaneComponent {
   }
 
   protected grab(event: PointerEvent, marker: MapMarker) {
+    if (!this.movable()) return;
     (event.currentTarget as HTMLElement).setPointerCapture(event.pointerId);
     this.held.set({ marker, from: event, x: 0, y: 0 });
   }
@@ -199,7 +203,7 @@ export class MapPlaneComponent {
 
   protected step(event: KeyboardEvent, marker: MapMarker) {
     const way = ARROWS[event.key];
-    if (!way) return;
+    if (!way || !this.movable()) return;
     event.preventDefault();
     this.move(marker, ...way);
   }

@@ -30,8 +30,8 @@ export interface MapMarker extends DevicePosition {
         [zoom]="zoom()"
         [markers]="shown()"
         [movable]="movable()"
+        [tap]="tap()"
         (moved)="moved.emit($event)"
-        (tapped)="tapped.emit()"
       />
     } @else {
       <ng-container #plane />
@@ -56,7 +56,8 @@ export class MapComponent {
   /** Lets the user move the markers; `moved` tells where one was dropped. */
   readonly movable = input(false);
   readonly moved = output<DevicePosition>();
-  readonly tapped = output();
+  /** What a tap does, on the map as on its marker. */
+  readonly tap = input<() => void>();
 
   protected readonly service = usesMapService();
   protected readonly shown = computed(() => this.markers() ?? [{ ...this.center(), title: this.markerName() }]);
@@ -71,15 +72,15 @@ export class MapComponent {
   private async drawPlane() {
     const { MapPlaneComponent } = await import('./map-plane.component');
     if (this.destroyed.destroyed) return;
-    const plane = this.place()?.createComponent(MapPlaneComponent, {
+    this.place()?.createComponent(MapPlaneComponent, {
       bindings: [
         inputBinding('center', this.center),
         inputBinding('zoom', this.zoom),
         inputBinding('markers', this.shown),
         inputBinding('movable', this.movable),
+        inputBinding('tap', this.tap),
         outputBinding<DevicePosition>('moved', (position) => this.moved.emit(position)),
       ],
     });
-    plane?.location.nativeElement.addEventListener('click', () => this.tapped.emit());
   }
 }

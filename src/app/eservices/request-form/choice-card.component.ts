@@ -2,23 +2,32 @@ import { Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, ellipseOutline } from 'ionicons/icons';
+import { Facts, FactsComponent } from '../../common/page/facts.component';
 
-/** One of several records below a form; a tap anywhere on it chooses it. What else can be tapped inside lies above. */
+let cards = 0;
+
+/**
+ * One of several records below a form; a tap anywhere on it chooses it. What it tells names it, too: no two sound alike.
+ * What else can be tapped inside lies above.
+ */
 @Component({
   selector: 'app-choice-card',
-  imports: [IonIcon],
+  imports: [FactsComponent, IonIcon],
   host: { class: 'velmo-card velmo-card-row', '[class.chosen]': 'chosen()' },
   template: `
     <button
       type="button"
       [disabled]="locked()"
-      [attr.aria-label]="name()"
+      [attr.aria-labelledby]="id"
       [attr.aria-pressed]="chosen()"
       (click)="choose.emit()"
     >
       <ion-icon [name]="chosen() ? 'checkmark-circle' : 'ellipse-outline'" aria-hidden="true" />
     </button>
-    <div class="velmo-grow"><ng-content /></div>
+    <div class="velmo-grow">
+      <app-facts [id]="id" [of]="of()" [facts]="facts()" />
+      <ng-content />
+    </div>
   `,
   styles: `
     :host {
@@ -43,11 +52,14 @@ import { checkmarkCircle, ellipseOutline } from 'ionicons/icons';
     }
   `,
 })
-export class ChoiceCardComponent {
-  readonly name = input.required<string>();
+export class ChoiceCardComponent<T> {
+  readonly of = input.required<T>();
+  readonly facts = input.required<Facts<T>>();
   readonly chosen = input.required<boolean>();
   readonly locked = input(false);
   readonly choose = output();
+
+  protected readonly id = `card-${cards++}`;
 
   constructor() {
     addIcons({ checkmarkCircle, ellipseOutline });

@@ -27,6 +27,10 @@ export class ServiceTerms {
     return this.modals.open(TermsAndConditionsComponent, title, {
       componentProps: { title, termsAndConsitions: `<ol>${terms.join('')}</ol>` },
       cssClass: 'terms-and-conditions',
+      // closes by a swipe down, too
+      breakpoints: [0, 1],
+      initialBreakpoint: 1,
+      handle: false,
     });
   }
 }

@@ -34,7 +34,7 @@ export class CharityAssociationDetailsPage extends DetailsPage<Center> {
   readonly facts: Facts<Center> = (charity) => [
     ['forms.labels.activityType', charity.activityType],
     ['forms.labels.phoneNumber', phone(charity.phone)],
-    ['forms.labels.envoyNumber', charity.envoyNumber],
+    ['forms.labels.envoyNumber', charity.envoyNumber === '0' ? undefined : charity.envoyNumber],
     ['forms.labels.email', mail(charity.email)],
     ['forms.labels.onlineURL', site(charity.onlineURL)],
     ['forms.labels.region', charity.region],

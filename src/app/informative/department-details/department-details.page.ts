@@ -76,16 +76,14 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     const publication = this.pageContent.answer();
     if (!publication) return;
     const counted = await this.ask(this.client.updateRating({ ...publication, rate }));
-    if (counted) this.load();
+    if (counted) this.pageContent.renew();
   }
 
   downloadFile(publication: ElectronicPublicationRecord) {
-    return this.press(async () => {
-      const counted = await this.ask(this.client.updateNumberOfDownload(publication));
-      if (!counted) return;
-      this.load();
+    return this.press(() => {
+      this.ask(this.client.updateNumberOfDownload(publication)).then((counted) => counted && this.pageContent.renew());
       const book = publication.documents?.['attachabook']?.[0];
-      if (book) await this.commonService.downloadFile(book, book.downloadUrl!);
+      return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
     }, publication.id);
   }
 }

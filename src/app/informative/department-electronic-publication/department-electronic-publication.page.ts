@@ -40,7 +40,7 @@ import { PictureComponent } from '../picture.component';
             @if (publication.documents?.['attachabook']) {
               <ion-button
                 fill="outline"
-                [attr.aria-label]="('forms.buttons.download.label' | translate) + ': ' + publication.publicationName"
+                attr.aria-label="{{ 'forms.buttons.download.label' | translate }}: {{ publication.publicationName }}"
                 (click)="downloadFile(publication)"
               >
                 {{ 'forms.buttons.download.label' | translate }}
@@ -61,7 +61,6 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
     filter: () => [row([text('wordsearch', 'forms.labels.search', { required: false })])],
     all: (page, size) => this.client.getAllElectronicPublication(page, size),
     search: (filter, page, size) => this.client.filterElectronicPublication(page, size, filter),
-    keepsPage: 'in another language',
   };
 
   readonly facts: Facts<ElectronicPublicationRecord> = (publication) => [
@@ -83,29 +82,22 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
     ['forms.labels.downloadTimes', always(publication.downloadTimes)],
   ];
 
-  /** A word in the filter holds for whatever is shown. */
-  override showAll() {
-    if (this.model()['wordsearch']) this.submit();
-    else super.showAll();
-  }
-
   override onPaginationChange(page: number) {
     if (this.model()['wordsearch']) super.onPaginationChange(page);
     else this.rows.ask(page);
   }
 
-  async navigateToDetailsPage(publication: ElectronicPublicationRecord) {
-    const counted = await this.ask(this.client.updateNumberOfRead(publication));
-    if (counted) this.commonService.openNextPage(['/department-electronic-publication/details', publication.id]);
+  /** Nobody waits for a book to be counted. */
+  navigateToDetailsPage(publication: ElectronicPublicationRecord) {
+    this.client.updateNumberOfRead(publication).subscribe({ error: () => undefined });
+    this.commonService.openNextPage(['/department-electronic-publication/details', publication.id]);
   }
 
   downloadFile(publication: ElectronicPublicationRecord) {
-    return this.press(async () => {
-      const counted = await this.ask(this.client.updateNumberOfDownload(publication));
-      if (!counted) return;
-      this.onPaginationChange(this.rows.pageIndex());
+    return this.press(() => {
+      this.ask(this.client.updateNumberOfDownload(publication)).then((counted) => counted && this.rows.renew());
       const book = publication.documents?.['attachabook']?.[0];
-      if (book) await this.commonService.downloadFile(book, book.downloadUrl!);
+      return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
     }, publication.id);
   }
 }

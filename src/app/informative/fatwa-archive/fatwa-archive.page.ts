@@ -49,7 +49,6 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     all: (page, size) => this.client.getAllFatwaArchive(page, size),
     search: (filter, page, size) =>
       this.client.filterFridayKhotba({ classification: [], minorClassification: [], ...filter }, page, size),
-    keepsPage: 'in another language',
   };
 
   readonly facts: Facts<FatwaArchiveRecord> = (fatwa) => [
@@ -64,26 +63,27 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
   /** Opens the filter. */
   readonly isSelected = signal(!!this.preselection['classification']);
 
-  private readonly subCategories = this.loads((question: Observable<OptionItem[] | null>) =>
-    question.pipe(
-      answered(),
-      tap((minorClassification) => this.offer({ minorClassification })),
-    ),
+  private readonly subCategories = this.loads(
+    (question: Observable<OptionItem[] | null>) =>
+      question.pipe(
+        answered(),
+        tap((minorClassification) => this.offer({ minorClassification })),
+      ),
+    () => this.commonService.tellFailure(),
   );
 
   override load() {
     const { classification, minorClassification } = this.preselection;
     // a sub-classification alone names nothing
-    if (minorClassification && !classification) return;
+    if (minorClassification && !classification && !this.rows.newest) return;
     super.load();
     const category = valueOf(this.model()['classification']) as PathValue;
     if (isMade(category) && (minorClassification || !classification))
       this.subCategories.ask(this.lookups.getMinorFatwaByMajorClassification(category));
   }
 
-  override showAll() {
-    if (this.preselection['classification']) this.search(this.rows.pageIndex());
-    else super.showAll();
+  protected override beginning(): [page: number, filter: Model] {
+    return [1, this.preselection];
   }
 
   override clear() {

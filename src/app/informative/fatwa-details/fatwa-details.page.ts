@@ -24,18 +24,20 @@ import { DetailsPage } from '../details-page';
         <h3>{{ 'forms.labels.answerView' | translate }}</h3>
         <p>{{ fatwa.answer }}</p>
       </div>
-      <h3>{{ 'forms.labels.mainCategory' | translate }}</h3>
-      <ion-button fill="outline" routerLink="/fatwa-archive" [queryParams]="{ categoryId }">
-        {{ fatwa.classification?.label }}
-      </ion-button>
-      <h3>{{ 'forms.labels.subCategory' | translate }}</h3>
-      <ion-button
-        fill="outline"
-        routerLink="/fatwa-archive"
-        [queryParams]="{ categoryId, subCategoryId: fatwa.minorClassification?.value }"
-      >
-        {{ fatwa.minorClassification?.label }}
-      </ion-button>
+      @if (fatwa.classification?.label; as label) {
+        <h3>{{ 'forms.labels.mainCategory' | translate }}</h3>
+        <ion-button fill="outline" routerLink="/fatwa-archive" [queryParams]="{ categoryId }">{{ label }}</ion-button>
+      }
+      @if (fatwa.minorClassification?.label; as label) {
+        <h3>{{ 'forms.labels.subCategory' | translate }}</h3>
+        <ion-button
+          fill="outline"
+          routerLink="/fatwa-archive"
+          [queryParams]="{ categoryId, subCategoryId: fatwa.minorClassification?.value }"
+        >
+          {{ label }}
+        </ion-button>
+      }
       <p>
         {{ 'forms.labels.lastUpdate' | translate }} <bdi>{{ dayOf(fatwa.modifiedOn) }}</bdi>
       </p>

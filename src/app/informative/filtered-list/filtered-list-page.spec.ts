@@ -68,6 +68,8 @@ describe('FilteredListPage', () => {
     expect(page.model()).toEqual({ name: 'Noor', area: { value: '7', label: 'المرسى' } });
 
     page.onPaginationChange(3);
+    TestBed.inject(TranslateService).use('en');
+    expect(lastAsked()).toEqual([{ name: 'Noor', area: '7' }, 3, 10]);
     page.ionViewWillLeave();
     page.ionViewWillEnter();
     expect(lastAsked()).toEqual([{ name: 'Noor', area: '7' }, 3, 10]);

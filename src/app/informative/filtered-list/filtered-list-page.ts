@@ -13,8 +13,8 @@ export interface ListDeclaration<T> {
   all: (page: number, size: number) => Observable<Page<T> | null>;
   /** One page of what fits the filter, which names only what was filled in: the texts, and the values of the choices. */
   search: (filter: Model, page: number, size: number) => Observable<Page<T> | null>;
-  /** Where everything is shown on the page that the list has come to, not from page 1 on. */
-  keepsPage?: 'in another language' | 'always';
+  /** Whether a reset shows everything on the page that the list has come to, not from page 1 on. */
+  keepsPage?: boolean;
 }
 
 /**
@@ -31,7 +31,7 @@ export interface ListDeclaration<T> {
  *       readonly list: ListDeclaration<MosqueRecord> = { … };
  *     }
  *
- * It begins with everything, also after a reset and in another language, and stays as it was left. Every search and
+ * It begins with everything, also after a reset, and stays as it was left, also in another language. Every search and
  * every turn of a page goes by what the filter holds at that moment, valid or not.
  */
 @Directive()
@@ -60,17 +60,13 @@ export abstract class FilteredListPage<T> extends DataPage {
 
   load() {
     this.choices.ask();
-    if (this.rows.newest) this.rows.ask(...this.rows.newest);
-    else this.showAll();
+    const [page, filter = {}] = this.rows.newest ?? this.beginning();
+    this.rows.ask(page, Object.keys(filled(filter)).length ? filter : undefined);
   }
 
-  protected override changeLanguage() {
-    this.rows.forget();
-    this.load();
-  }
-
-  showAll() {
-    this.rows.ask(this.list.keepsPage ? this.rows.pageIndex() : 1);
+  /** What is asked for first. */
+  protected beginning(): [page: number, filter?: Model] {
+    return [1];
   }
 
   submit() {
@@ -83,8 +79,7 @@ export abstract class FilteredListPage<T> extends DataPage {
 
   resetFilter() {
     this.clear();
-    if (this.list.keepsPage === 'always') this.showAll();
-    else this.rows.ask(1);
+    this.rows.ask(this.list.keepsPage ? this.rows.pageIndex() : 1);
   }
 
   protected search(page: number) {

@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { Routes } from '@angular/router';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -44,10 +44,10 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
 
   readonly minFontSize = 9;
   readonly maxFontSize = 20;
-  readonly fontSize = signal(14);
-  readonly color = signal('#000000');
-  /** What the reader has changed since the text was drawn. */
+  /** What the reader has changed. */
   readonly look = signal<{ size?: number; color?: string }>({});
+  readonly fontSize = computed(() => this.look().size ?? 14);
+  readonly color = computed(() => this.look().color ?? '#000000');
 
   private readonly text = viewChild<ElementRef<HTMLElement>>('text');
 
@@ -58,11 +58,6 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
 
   protected read(id: string) {
     return this.client.getFridayKhotbaById(id);
-  }
-
-  override load() {
-    this.look.set({});
-    super.load();
   }
 
   textsOf(sermon: FridayKhotbaRecord) {
@@ -80,18 +75,15 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
 
   download({ documents }: FridayKhotbaRecord, kinds: Download) {
     const file = documents?.[this.translate.getCurrentLang() === 'en' ? kinds.en : kinds.ar]?.[0];
-    if (file) this.commonService.downloadFile(file, file.downloadUrl!);
+    this.commonService.downloadFile(file ?? {}, file?.downloadUrl);
   }
 
   changeFont(step: 1 | -1) {
     const size = this.fontSize() + step;
-    if (size < this.minFontSize || size > this.maxFontSize) return;
-    this.fontSize.set(size);
-    this.look.update((look) => ({ ...look, size }));
+    if (size >= this.minFontSize && size <= this.maxFontSize) this.look.update((look) => ({ ...look, size }));
   }
 
   getSelectedColor(color: string) {
-    this.color.set(color);
     this.look.update((look) => ({ ...look, color }));
   }
 

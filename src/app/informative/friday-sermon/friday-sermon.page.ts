@@ -84,7 +84,7 @@ export class FridaySermonPage extends FilteredListPage<FridayKhotbaRecord> {
     ],
     all: (page, size) => this.client.getRequest(page, size),
     search: (filter, page, size) => this.client.filterFridayKhotba(page, size, filter),
-    keepsPage: 'always',
+    keepsPage: true,
   };
 
   textsOf(sermon: FridayKhotbaRecord) {

@@ -4,7 +4,7 @@ import { IonButton, IonIcon, IonRouterLink, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
-import { map, of, switchMap, tap } from 'rxjs';
+import { of, switchMap, tap } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
 import { MosqueClient, MosqueFilter, MosqueRecord } from '../../api/mosque';
 import { OptionItem } from '../../api/shared';
@@ -49,7 +49,7 @@ const optional = { required: false };
         <ng-container *appRow="let mosque of this">
           <app-facts headed [of]="mosque" [facts]="facts" />
           @let label = 'forms.buttons.details.label' | translate;
-          <ion-button fill="clear" [attr.aria-label]="label + ' ' + mosque.name" [routerLink]="detailsOf(mosque)">
+          <ion-button fill="clear" attr.aria-label="{{ label }} {{ mosque.name }}" [routerLink]="detailsOf(mosque)">
             {{ label }}
           </ion-button>
         </ng-container>
@@ -93,11 +93,13 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
   readonly myLocation = this.loads(() => this.location.getCurrentCoordinates());
 
   /** Finds the nearest of all mosques and opens it. */
-  readonly nearest = new Load(() =>
-    this.commonService.covered(this.client.filterMosque(new MosqueFilter(), 1, null)).pipe(
-      switchMap((answer) => this.nearestOf(answer?.items)),
-      tap((mosque) => mosque && this.commonService.openNextPage(this.detailsOf(mosque))),
-    ),
+  readonly nearest = new Load(
+    () =>
+      this.commonService
+        .covered(this.client.filterMosque(new MosqueFilter(), 1, null))
+        .pipe(switchMap((answer) => this.openNearest(answer?.items ?? []))),
+    undefined,
+    () => this.commonService.tellFailure(),
   );
 
   constructor() {
@@ -119,11 +121,16 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
     return ['/list-of-mosques-and-search-mosque/details', mosque.id];
   }
 
-  private nearestOf(mosques?: MosqueRecord[]) {
-    if (!mosques) return of(undefined);
-    return this.location
-      .getCurrentCoordinates({ pressed: true })
-      .pipe(map((position) => position && this.location.nearest(mosques, position)));
+  private openNearest(mosques: MosqueRecord[]) {
+    return this.location.getCurrentCoordinates({ pressed: true }).pipe(
+      tap((position) => {
+        // whoever has none has heard so
+        if (!position) return;
+        const mosque = this.location.nearest(mosques, position);
+        if (mosque) this.commonService.openNextPage(this.detailsOf(mosque));
+        else this.commonService.showMessageBar(this.translate.instant('not-found.noItemsFound'));
+      }),
+    );
   }
 
   private yesAndNo() {

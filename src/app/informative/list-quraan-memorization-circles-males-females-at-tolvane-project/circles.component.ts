@@ -6,7 +6,8 @@ import {
 import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { optionSet } from '../../forms/choice-lists.service';
 import { picker, row, text } from '../../forms/definition';
-import { FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
+import { ListDeclaration } from '../filtered-list/filtered-list-page';
+import { FilteredListTab } from '../filtered-list/filtered-list-tab';
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
 
@@ -23,7 +24,7 @@ export const WOMEN = 2;
     </app-list>
   `,
 })
-export class CirclesComponent extends FilteredListPage<Circle> {
+export class CirclesComponent extends FilteredListTab<Circle> {
   private readonly client = inject(TolvaneCentersForQuranMemorizationClient);
 
   readonly gender = input.required<number>();

@@ -1,7 +1,6 @@
-import { Component, viewChildren } from '@angular/core';
+import { AfterViewInit, Component, viewChildren } from '@angular/core';
 import { Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DataPage } from '../../common/page/data-page';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { ShareComponent } from '../share.component';
 import { TabDirective, TabsComponent } from '../tabs.component';
@@ -25,20 +24,13 @@ import { CirclesComponent, MEN, WOMEN } from './circles.component';
     </app-informative-page>
   `,
 })
-export class ListQuraanMemorizationCirclesMalesFemalesAtTolvaneProjectPage extends DataPage {
+export class ListQuraanMemorizationCirclesMalesFemalesAtTolvaneProjectPage implements AfterViewInit {
   readonly MEN = MEN;
   readonly WOMEN = WOMEN;
   readonly circles = viewChildren(CirclesComponent);
 
-  override ionViewWillEnter() {
-    this.circles()[0].clear();
-    super.ionViewWillEnter();
-  }
-
-  protected load() {
-    const [men, women] = this.circles();
-    men.load();
-    women.choices.ask();
+  ngAfterViewInit() {
+    this.circles()[0].open();
   }
 }
 

@@ -1,11 +1,12 @@
-import { Component, inject, input, OnInit } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import {
   MemorizationCentersAndIslamicInstitutionsClient as CentersClient,
   MemorizationCentersAndIslamicInstitutionsRecord as Center,
 } from '../../api/memorization-centers-and-islamic-institutions';
 import { Facts, FactsComponent, linkTo, mail, phone } from '../../common/page/facts.component';
 import { row, text } from '../../forms/definition';
-import { FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
+import { ListDeclaration } from '../filtered-list/filtered-list-page';
+import { FilteredListTab } from '../filtered-list/filtered-list-tab';
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
 import { PictureComponent } from '../picture.component';
@@ -29,7 +30,7 @@ import { SocialLinksComponent } from '../social-links.component';
     </app-list>
   `,
 })
-export class CentersComponent extends FilteredListPage<Center> implements OnInit {
+export class CentersComponent extends FilteredListTab<Center> {
   private readonly client = inject(CentersClient);
 
   readonly organizationType = input.required<number>();
@@ -39,7 +40,7 @@ export class CentersComponent extends FilteredListPage<Center> implements OnInit
     all: (page, size) => this.client.getRequest(this.organizationType(), page, size),
     search: (filter, page, size) =>
       this.client.filterCenters({ ...filter, organizationType: this.organizationType() }, page, size),
-    keepsPage: 'always',
+    keepsPage: true,
   };
 
   readonly facts: Facts<Center> = (center) => [
@@ -51,8 +52,4 @@ export class CentersComponent extends FilteredListPage<Center> implements OnInit
     ['forms.labels.emailInformativeService', mail(center.email)],
     ['forms.labels.region', center.region],
   ];
-
-  ngOnInit() {
-    this.clear();
-  }
 }

@@ -1,6 +1,6 @@
 import { Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { filter, Observable } from 'rxjs';
+import { filter, Observable, throwIfEmpty } from 'rxjs';
 import { PrayerTimeClient } from '../../api/prayer-time';
 import { DataTab } from '../../common/page/data-page';
 import { Definition, FormField, Model } from '../../forms/definition';
@@ -11,7 +11,7 @@ export interface Conversion {
   gregorian: (string | number)[];
 }
 
-/** Asks the back office for a day in the other calendar. An answer without it leaves the earlier one. */
+/** Asks the back office for a day in the other calendar. An answer without it passes for a failed call. */
 @Directive()
 export abstract class Converter<T> extends DataTab {
   protected readonly client = inject(PrayerTimeClient);
@@ -19,7 +19,12 @@ export abstract class Converter<T> extends DataTab {
   readonly form = signal(new FormGroup({}));
   readonly fields = signal<Definition>([]);
   readonly model = signal<Model>({});
-  readonly conversion = this.loads(() => this.convert(this.model()['date']).pipe(filter((found) => !!found)));
+  readonly conversion = this.loads(() =>
+    this.convert(this.model()['date']).pipe(
+      filter((found) => !!found),
+      throwIfEmpty(),
+    ),
+  );
 
   protected abstract dateField(): FormField;
   protected abstract today(): T;

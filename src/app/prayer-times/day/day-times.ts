@@ -60,6 +60,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
 
   /** Today moves on at midnight, in what is shown and in what is asked. */
   private goOn() {
+    if (this.isLeft) return;
     const now = Date.now();
     this.now.set(now);
     const { rows } = this;

@@ -41,7 +41,7 @@ import { RatingBarComponent } from '../frame/rating-bar.component';
             @let logo = sponsor.documents?.['sponsorlogo']?.[0]?.downloadUrl;
             <li>
               @if (isPhone && logo) {
-                <img [src]="logo" [alt]="sponsor.sponsorName" />
+                <img [src]="logo" alt="{{ sponsor.sponsorName }}" />
               } @else {
                 {{ sponsor.sponsorName }}
               }

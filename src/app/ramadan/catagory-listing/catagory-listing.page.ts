@@ -39,7 +39,7 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
   readonly subCategories = this.loads(() =>
     this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.route.params['id']).pipe(
       answered(),
-      tap(() => this.onPaginationChange(1)),
+      tap(() => super.load()),
     ),
   );
 

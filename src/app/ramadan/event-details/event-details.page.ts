@@ -53,6 +53,9 @@ export class EventDetailsPage extends DataPage {
     ];
   });
 
+  protected readonly mapClicked = () =>
+    void this.commonService.openInAppBrowserInSystem(this.eventDetails.answer()?.eventLink);
+
   constructor() {
     super();
     addIcons({ calendarOutline, copyOutline, locationOutline, personOutline, pricetagOutline });

@@ -33,8 +33,7 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
 
   override readonly pageSize = 4;
   protected readonly shortDate = shortDate;
-  private readonly created = noonOf(new Date());
-  readonly date = signal(this.created);
+  readonly date = signal(noonOf(new Date()));
   /** The language in which the events were asked for. */
   private language?: string | null;
 
@@ -52,7 +51,7 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
     const language = this.translate.getCurrentLang();
     if (language === this.language) return;
     this.language = language;
-    this.onCurrentDateChanged(this.created);
+    super.load();
   }
 
   protected read(pageIndex: number) {

@@ -31,7 +31,7 @@ const { islamic, community } = settings.ramadanCategories;
     >
       <ion-accordion-group [value]="open()" (ionChange)="open.set($event.detail.value)">
         @for (category of categories.answer(); track category.categoryId) {
-          <ion-accordion [value]="category.categoryId">
+          <ion-accordion [value]="category.categoryId ?? ''">
             <ion-item slot="header">
               <ion-icon slot="start" aria-hidden="true" [src]="getImage(category.categoryId)" />
               <ion-label>{{ category.category }}</ion-label>

@@ -4,16 +4,16 @@ import { addIcons } from 'ionicons';
 import { playCircle } from 'ionicons/icons';
 import { DocumentRecord } from '../../api/shared';
 
-/** The first of some pictures, across the whole width; what it shows is told beside it. */
+/** The first of some pictures, across the whole width, or nothing; what it shows is told beside it. */
 @Component({
   selector: 'app-cover',
   imports: [IonIcon],
   template: `
     @if (files()?.[0]?.downloadUrl; as url) {
       <img alt="" [src]="url" />
-    }
-    @if (isVideo()) {
-      <ion-icon name="play-circle" aria-hidden="true" />
+      @if (isVideo()) {
+        <ion-icon name="play-circle" aria-hidden="true" />
+      }
     }
   `,
   styles: `

@@ -1,6 +1,7 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute, RouterLink, Routes } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
 import {
   RamadanKarsaReadersClient,
   RamadanKarsaReadersFilter,
@@ -14,26 +15,33 @@ import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 /** The mosques of one kind in which reciters lead the prayers. */
 @Component({
   selector: 'app-karsa-reciter',
-  imports: [CoverComponent, IonRouterLinkWithHref, RamadanPageComponent, RamadanPagerComponent, RouterLink],
+  imports: [
+    CoverComponent,
+    IonRouterLinkWithHref,
+    RamadanPageComponent,
+    RamadanPagerComponent,
+    RouterLink,
+    TranslatePipe,
+  ],
   template: `
     <app-ramadan-page title="ramdan.labels.karsaReciter" [of]="rows" [keeps]="true">
       @if (category) {
         <h2>{{ category }}</h2>
       }
-      @for (mosque of rows.items(); track mosque) {
-        @if (mosque.mosqueName) {
-          <a class="velmo-card" [routerLink]="['/ramadan/reciter-list', mosque.mosqueId]">
-            <app-cover [files]="mosque.documents?.['photo']" />
-            <span class="velmo-card-title">{{ mosque.mosqueName }}</span>
-          </a>
-        }
+      @for (mosque of mosques(); track mosque) {
+        <a class="velmo-card" [routerLink]="['/ramadan/reciter-list', mosque.mosqueId]">
+          <app-cover [files]="mosque.documents?.['photo']" />
+          <span class="velmo-card-title">{{ mosque.mosqueName }}</span>
+        </a>
+      } @empty {
+        <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
       }
       <app-ramadan-pager [of]="this" />
     </app-ramadan-page>
   `,
   styles: `
     .velmo-card-title {
-      padding: var(--velmo-space-4);
+      margin: var(--velmo-space-4);
     }
   `,
 })
@@ -41,6 +49,7 @@ export class KarsaReciterPage extends RamadanListPage<RamadanKarsaReadersMosqueI
   private readonly client = inject(RamadanKarsaReadersClient);
   private readonly route = inject(ActivatedRoute).snapshot;
 
+  protected readonly mosques = computed(() => this.rows.items()?.filter(({ mosqueName }) => mosqueName));
   /** In the words of the page before. */
   readonly category: string = this.route.queryParams['category'] ?? '';
 

@@ -22,9 +22,11 @@ import { VIDEO, WEEKLY_REPORT } from '../media-types';
     <app-ramadan-page title="ramdan.labels.mediaDetails" [hasHomeIcon]="true" [of]="mediaDetails" [keeps]="true">
       @if (mediaDetails.answer(); as media) {
         <article class="velmo-card">
-          @if (media.documents?.['photo']; as photos) {
-            <app-cover [files]="photos" [isVideo]="isOf(VIDEO)" (click)="commonService.openInAppBrowser(media.url)" />
-          }
+          <app-cover
+            [files]="media.documents?.['photo']"
+            [isVideo]="isOf(VIDEO)"
+            (click)="commonService.openInAppBrowser(media.url)"
+          />
           <div>
             <h2>{{ media.name }}</h2>
             <app-when [date]="media.date" [time]="media.time" />

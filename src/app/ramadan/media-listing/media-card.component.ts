@@ -11,9 +11,7 @@ import { WhenComponent } from '../frame/when.component';
   template: `
     @let media = item();
     <a class="velmo-card" [routerLink]="['/ramadan/media-details', media.id]">
-      @if (media.documents?.['photo']; as photos) {
-        <app-cover [files]="photos" [isVideo]="isVideo()" />
-      }
+      <app-cover [files]="media.documents?.['photo']" [isVideo]="isVideo()" />
       <div>
         <span class="velmo-card-title">{{ media.name }}</span>
         <app-when [date]="media.date" [time]="media.time" />

@@ -37,7 +37,7 @@ import { CoverComponent } from '../frame/cover.component';
           @for (item of data(); track item) {
             <a class="swiper-slide velmo-card" [routerLink]="['/ramadan/media-details', item.id]">
               <app-cover [files]="item.documents?.['photo']" [isVideo]="isVideo()" />
-              <span>{{ item.name }}</span>
+              <span class="velmo-card-title">{{ item.name }}</span>
             </a>
           }
         </div>

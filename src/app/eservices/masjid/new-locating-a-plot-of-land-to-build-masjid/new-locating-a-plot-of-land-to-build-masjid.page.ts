@@ -44,7 +44,7 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
   };
 
   protected override load() {
-    this.whileShown(this.translate.onLangChange).subscribe(() => this.plots.showAll());
+    this.whileShown(this.translate.onLangChange).subscribe(() => this.plots.show());
     this.plots.show();
     return super.load();
   }

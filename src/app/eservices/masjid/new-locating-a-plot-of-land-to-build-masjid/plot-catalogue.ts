@@ -1,5 +1,5 @@
 import { computed, inject } from '@angular/core';
-import { Observable } from 'rxjs';
+import { defer, Observable } from 'rxjs';
 import {
   LocatingAPlotOfLandToBuildMasjidClient,
   LocatingAPlotOfLandToBuildMasjidRecord,
@@ -35,15 +35,11 @@ export class PlotCatalogue {
     this.own = page.loads((id) => this.client.getLocationOfPlotEntityById(id));
   }
 
-  /** The list as the page was left with it. */
+  /** The list as the page was left with it, also in another language. */
   show() {
-    if (this.criteria().some((value) => value !== undefined)) this.list.ask(this.list.pageIndex(), this.fitting);
-    else this.showAll();
-  }
-
-  /** Everything, on the page that the list has come to. */
-  showAll() {
-    this.list.ask(this.list.pageIndex(), (page, size) => this.client.getRequest2(page, size));
+    const everything: PageQuestion = (page, size) => this.client.getRequest2(page, size);
+    const isFiltered = this.criteria().some((value) => value !== undefined);
+    this.list.ask(this.list.pageIndex(), isFiltered ? this.fitting : everything);
   }
 
   showOnly(id: string) {
@@ -69,10 +65,14 @@ export class PlotCatalogue {
   async toggle({ id }: Plot) {
     if (id === this.chosen()) return this.page.fill({ landnumberId: undefined });
     const plot = await this.read(id);
-    if (plot?.id) this.page.fill({ landnumberId: plot.id });
+    if (plot) this.page.fill({ landnumberId: plot.id });
   }
 
-  read(id?: string): Promise<Plot | null | undefined> {
-    return this.page.ask(this.commonService.covered(this.client.getLocationOfPlotEntityById(id)));
+  async read(id?: string): Promise<Plot | undefined> {
+    const question = defer(() => this.client.getLocationOfPlotEntityById(id));
+    const plot = await this.page.ask(this.commonService.covered(question));
+    if (plot?.id) return plot;
+    this.commonService.tellFailure();
+    return undefined;
   }
 }

@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { counted, Facts, FactsComponent } from '../../../common/page/facts.component';
+import { counted, Facts } from '../../../common/page/facts.component';
 import { LoadedDirective } from '../../../common/page/loaded.directive';
 import { ModalService } from '../../../common/page/modal.service';
 import { PagerComponent } from '../../../common/page/pager.component';
@@ -12,7 +12,7 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
 /** The plots on offer. A tap on one chooses it; its details open on a page of their own. */
 @Component({
   selector: 'app-plot-list',
-  imports: [ChoiceCardComponent, FactsComponent, IonButton, LoadedDirective, PagerComponent, TranslatePipe],
+  imports: [ChoiceCardComponent, IonButton, LoadedDirective, PagerComponent, TranslatePipe],
   template: `
     @let catalogue = this.catalogue();
     @if (!catalogue.locked()) {
@@ -21,14 +21,14 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
     <ng-container *appLoaded="catalogue.shown(); keeps: true">
       @for (plot of catalogue.plots(); track plot.id) {
         <app-choice-card
-          [name]="('forms.labels.landNo' | translate) + ' ' + plot.landNumber"
+          [of]="plot"
+          [facts]="facts"
           [chosen]="plot.id === catalogue.chosen()"
           [locked]="catalogue.locked()"
           (choose)="catalogue.toggle(plot)"
         >
-          <app-facts [of]="plot" [facts]="facts" />
           @let label = 'forms.labels.showDetails' | translate;
-          <ion-button fill="clear" [attr.aria-label]="label + ' ' + plot.landNumber" (click)="showDetails(plot)">
+          <ion-button fill="clear" attr.aria-label="{{ label }} {{ plot.landNumber }}" (click)="showDetails(plot)">
             {{ label }}
           </ion-button>
         </app-choice-card>

@@ -24,5 +24,8 @@ export const definition = (): Definition => [
     ],
     { disabled: inPreview },
   ),
-  row([files(CONTRACT, 'forms.labels.addnewcontract', { hide: ({ completion }) => !completion })]),
+  row([
+    hint('forms.labels.maxFileSize'),
+    files(CONTRACT, 'forms.labels.addnewcontract', { hide: ({ completion }) => !completion }),
+  ]),
 ];

@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RegisterInSeminarCourses } from '../../../api/register-in-seminar';
 import { OptionItem } from '../../../api/shared';
-import { Facts, FactsComponent } from '../../../common/page/facts.component';
+import { Facts } from '../../../common/page/facts.component';
 import { Awaited, LoadedDirective } from '../../../common/page/loaded.directive';
 import { ChoiceCardComponent } from '../../request-form/choice-card.component';
 
@@ -11,7 +11,7 @@ const labels = (items: OptionItem[] = []) => items.map(({ label }) => label).joi
 /** The courses of a lesson, of which a person takes one. */
 @Component({
   selector: 'app-course-list',
-  imports: [ChoiceCardComponent, FactsComponent, LoadedDirective, TranslatePipe],
+  imports: [ChoiceCardComponent, LoadedDirective, TranslatePipe],
   template: `
     @if (!locked()) {
       <p class="hint">{{ 'forms.labels.selectOneOfCourses' | translate }}</p>
@@ -20,13 +20,12 @@ const labels = (items: OptionItem[] = []) => items.map(({ label }) => label).joi
       @for (course of courses; track $index) {
         @if (!locked() || course.courseId === chosen()) {
           <app-choice-card
-            [name]="nameOf(course)"
+            [of]="course"
+            [facts]="facts"
             [chosen]="course.courseId === chosen()"
             [locked]="locked()"
             (choose)="choose.emit(course.courseId!)"
-          >
-            <app-facts [of]="course" [facts]="facts" />
-          </app-choice-card>
+          />
         }
       }
     </ng-container>
@@ -43,10 +42,6 @@ export class CourseListComponent {
   readonly chosen = input<string>();
   readonly locked = input(false);
   readonly choose = output<string>();
-
-  protected nameOf({ coursePeriod, daysOfWeek, schedule }: RegisterInSeminarCourses) {
-    return [labels(coursePeriod), labels(daysOfWeek), schedule].join(' ');
-  }
 
   protected readonly facts: Facts<RegisterInSeminarCourses> = (course) => [
     ['forms.labels.coursePeriod', labels(course.coursePeriod)],
