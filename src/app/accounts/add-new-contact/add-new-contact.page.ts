@@ -5,6 +5,7 @@ import { tap } from 'rxjs';
 import form from '../../../../public/assets/forms/add-new-content.json';
 import { AuthClient, AuthContactRequest, AuthOrganizationMemberRequest, ContactInfo } from '../../api/auth';
 import { isAccepted } from '../../api/shared';
+import { telephoneNumber } from '../../common/entries';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
 import { AccountPage } from '../account-form/account-page';
@@ -49,7 +50,8 @@ export class AddNewContactPage extends AccountPage {
   }
 
   private show(member: ContactInfo) {
-    this.model.set(this.forms.getIdsFromParentObject(member.toJSON(), ['nationality']));
+    const mobileNumber = telephoneNumber(member.mobileNumber ?? '');
+    this.model.set(this.forms.getIdsFromParentObject({ ...member.toJSON(), mobileNumber }, ['nationality']));
   }
 
   protected async send() {

@@ -29,12 +29,13 @@ describe('What is sent', () => {
         pickList('country', ''),
         pickList('days', '', { multiple: true }),
         pickList('materials', '', { multiple: true }),
+        pickList('helpers', '', { multiple: true }),
         pickList('mosque', '', { sent: whole }),
         pickList('none', ''),
         row([dateField('born', ''), timeField('from', ''), shortTimeField('to', '')]),
       ]),
     ];
-    const lists = { days: [jordan], materials: [], none: [] };
+    const lists = { days: [jordan], materials: [], helpers: null, none: [] };
     const model = { id: 'x', name: 'Sara', card: '٧٨۴-1', country: jordan, mosque: jordan, ...lists };
     const moments = { born: night.toISOString(), from: night.toISOString(), to: night.toISOString() };
     expect(bodyOf(definition, { ...model, ...moments })).toEqual({
@@ -42,6 +43,7 @@ describe('What is sent', () => {
       card: '784-1',
       country: 7,
       days: [7],
+      helpers: [],
       none: undefined,
       born: momentOf(2026, 2, 7),
       from: ' 1:30:00 AM',
@@ -63,7 +65,9 @@ describe('What is sent', () => {
       contract: [file('6')],
     };
     const documents = { documents: ['1', '3', '4'], previousDocuments: ['2'] };
-    expect(bodyOf(definition, { ...model, hidden: [file('5')] })).toEqual({ ...model, ...documents });
+    const held = { ...model, hidden: [file('5')] };
+    expect(bodyOf(definition, held)).toEqual({ ...model, ...documents });
+    expect(bodyOf(definition, held, true), 'a stored request').toEqual({ ...model, ...documents, hidden: [] });
     expect(fileFieldsOf(definition).map(({ key }) => key)).toEqual(['first', 'hidden', 'kept', 'last']);
   });
 });

@@ -1,6 +1,6 @@
 import { noonOf } from '../../api/core/clock';
 import { inEnglishDigits } from '../../common/entries';
-import { ChoiceLists, renamed, valueOf } from '../../forms/choice-lists.service';
+import { ChoiceLists, isMade, renamed, valueOf } from '../../forms/choice-lists.service';
 import { firstDay } from '../../forms/dates';
 import { DataField, Definition, fieldsOf, FormField, FormState, Model } from '../../forms/definition';
 import { AttachmentEntry, identifiersOf } from '../../forms/form.service';
@@ -15,8 +15,8 @@ export const fileFieldsOf = (definition: Definition): DataField[] =>
     .filter((field) => holdsFiles(field) && !field.props['apart'])
     .sort((one, other) => (one.props['place'] ?? 0) - (other.props['place'] ?? 0));
 
-/** A list whose choices were all taken back is sent as an empty one. */
-const valuesOf = (choices: unknown) => [choices].flat().map(valueOf);
+/** A list whose choices were all taken back, or never made, is sent as an empty one. */
+const valuesOf = (choices: unknown) => [choices].flat().filter(isMade).map(valueOf);
 
 /** How a value leaves the app, by the type of its field. */
 function sentForm({ type, props }: DataField): ((value: never) => unknown) | undefined {
@@ -29,14 +29,17 @@ function sentForm({ type, props }: DataField): ((value: never) => unknown) | und
 
 /**
  * What is sent of a model: a copy, in which every field has the form of its type. Files go by their identifiers, those
- * that were carried over from an earlier permit apart from the others; those of hidden fields stay behind.
+ * that were carried over from an earlier permit apart from the others. Those of hidden fields stay behind: a new request
+ * does not name their kinds, a stored one gives them back empty.
  */
-export function bodyOf(definition: Definition, model: Model): Model {
+export function bodyOf(definition: Definition, model: Model, isStored = false): Model {
   const body: Model = { ...model };
   for (const field of fieldsOf(definition)) {
+    const { key, hide, props } = field;
     const form = sentForm(field);
-    if (form && model[field.key]) body[field.key] = form(model[field.key] as never);
-    if (field.hide && holdsFiles(field) && !field.props['sentHidden']) delete body[field.key];
+    const isEmptyList = form === valuesOf && model[key] === null && !hide;
+    if (form && (model[key] || isEmptyList)) body[key] = form(model[key] as never);
+    if (hide && holdsFiles(field) && !props['sentHidden']) body[key] = isStored && !props['apart'] ? [] : undefined;
   }
   const fileFields = fileFieldsOf(definition);
   if (!fileFields.length) return body;

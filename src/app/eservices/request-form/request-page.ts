@@ -630,6 +630,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   protected bodyOf(model: Model): Model {
-    return this.shape(bodyOf(this.fields(), model));
+    return this.shape(bodyOf(this.fields(), model, !!this.stored()));
   }
 }

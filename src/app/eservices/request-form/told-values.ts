@@ -14,15 +14,17 @@ export class ToldValues {
    */
   renew(told: Model, model: Model): Model {
     const former = this.values;
-    this.values = Object.fromEntries(Object.entries(told).filter(([, value]) => Array.isArray(value) || isMade(value)));
-    const changes: Model = {};
-    for (const key of Object.keys({ ...former, ...told })) {
-      const isHeld = (model[key] ?? undefined) !== undefined;
-      const isChanged = key in former && valueOf(model[key]) !== valueOf(former[key]);
-      if (isHeld && (isChanged || !(key in former || key in this.values))) continue;
-      changes[key] = told[key] === null ? null : this.values[key];
-    }
-    return changes;
+    const entries = Object.entries(told);
+    this.values = Object.fromEntries(entries.filter(([, value]) => Array.isArray(value) || isMade(value)));
+    const changes = {
+      ...Object.fromEntries(Object.keys(former).map((key) => [key, undefined])),
+      ...Object.fromEntries(entries.filter(([, value]) => value === null)),
+      ...this.values,
+    };
+    const isOpen = ([key, value]: [string, unknown]) =>
+      (model[key] ?? undefined) === undefined ||
+      (key in former ? valueOf(model[key]) === valueOf(former[key]) : value !== null);
+    return Object.fromEntries(Object.entries(changes).filter(isOpen));
   }
 
   /** Whether they were told on an earlier day. */

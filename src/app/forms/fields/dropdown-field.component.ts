@@ -4,7 +4,7 @@ import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
-import { hasChoices } from '../choice-lists.service';
+import { hasChoices, isMade } from '../choice-lists.service';
 import { FieldWords } from '../field-words.service';
 import { SheetsService } from '../sheets/sheets.service';
 import { FieldButtonDirective } from './field-control.directives';
@@ -34,8 +34,7 @@ export class DropdownFieldComponent extends FieldType<FieldTypeConfig> {
   }
 
   private get chosen(): OptionItem[] {
-    const value: OptionItem | OptionItem[] | null = this.formControl.value;
-    return value ? [value].flat() : [];
+    return [this.formControl.value].flat().filter(isMade);
   }
 
   protected async open() {

@@ -8,7 +8,7 @@ import {
   NewModifyCooperationWithExternalCharitiesRequestDetail,
 } from '../../../api/new-modify-cooperation-with-external-charities';
 import { RegisterModifyExternalCharitysClient } from '../../../api/register-modify-external-charitys';
-import { valueOf } from '../../../forms/choice-lists.service';
+import { isMade, valueOf } from '../../../forms/choice-lists.service';
 import { Definition, inPreview, longText, Model, row, rule } from '../../../forms/definition';
 import { CancellationPage, titled } from '../../request-form/cancellation-page';
 import { cancelled, RequestDeclaration } from '../../request-form/request-declaration';
@@ -38,7 +38,7 @@ export class CancelCooperationWithRegisteredExternalCharityPage extends Cancella
   private readonly cancellations = inject(CancelCooperationWithExternalCharitiesClient);
   private readonly charities = inject(RegisterModifyExternalCharitysClient);
   /** The charity abroad, which the form also shows. */
-  private readonly charity = this.loads((id: unknown) => (id ? this.showCharity(String(id)) : EMPTY));
+  private readonly charity = this.loads((id: unknown) => (isMade(id) ? this.showCharity(String(id)) : EMPTY));
 
   override readonly request: RequestDeclaration<Cooperation> = {
     service: 'CancelCooperationWithRegisteredExternalCharity',

@@ -77,8 +77,13 @@ export class Board extends RowList {
     this.rows.filter((member) => !former.includes(member)).forEach((member) => this.added.add(member));
   }
 
-  /** Takes a member into the fields. His files are only left out there: until he is updated, he keeps them. */
+  /**
+   * Takes a member into the fields, unless a file of another one waits there. His files are only left out there: until
+   * he is updated, he keeps them.
+   */
   open(member: Model) {
+    const waiting = this.page.waiting(kinds);
+    if (waiting) return this.say(waiting);
     this.opened = { member, form: this.page.form() };
     const texts = Object.keys(this.declaration.cells).map((key) => [key, member[key]]);
     const files = kinds.map((kind) => [kind, filesOf(member, kind).map((file) => ({ ...file, uploaded: true }))]);

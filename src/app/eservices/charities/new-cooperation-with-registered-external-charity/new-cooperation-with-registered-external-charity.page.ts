@@ -51,7 +51,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   /** The charity whose registration the form holds. */
   private charity?: Charity;
   /** The registration of the charity that was chosen last. */
-  private readonly registration = this.loads((id: unknown) => (id ? this.register(String(id)) : EMPTY));
+  private readonly registration = this.loads((id: unknown) => (isMade(id) ? this.register(String(id)) : EMPTY));
   private readonly showsReports = signal(false);
   private takesReports = true;
 

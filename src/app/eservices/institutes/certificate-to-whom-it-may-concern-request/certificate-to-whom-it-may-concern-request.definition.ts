@@ -27,7 +27,7 @@ import { OTHER_COUNTRY } from '../../request-form/applicant';
 export const purpose = { vehicles: 266990000, electricity: 266990001, bank: 266990002, employee: 266990003 };
 
 /** The document that each purpose needs. */
-export const documentFor: Record<number, string> = {
+const documentFor: Record<number, string> = {
   [purpose.vehicles]: 'carOwnership',
   [purpose.electricity]: 'electricityBill',
   [purpose.bank]: 'messageFromTheHeadOfTheAdministrationCenter',

@@ -15,7 +15,7 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
 import { RowListComponent } from '../../request-form/row-list.component';
-import { definition, documentFor, purpose } from './certificate-to-whom-it-may-concern-request.definition';
+import { definition, purpose } from './certificate-to-whom-it-may-concern-request.definition';
 
 const title = 'forms.headers.certificateToWhomItMayConcernRequest';
 
@@ -107,15 +107,8 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     };
   }
 
-  protected override fromStored({
-    certificateId,
-    requestType,
-  }: CertificateToWhomItMayConcernRequestRequestDetail): Model {
-    const others = Object.entries(documentFor).filter(([choice]) => !chosen(requestType, choice));
-    return {
-      certificateId: valueOf(certificateId),
-      ...Object.fromEntries(others.map(([, key]) => [key, []])),
-    };
+  protected override fromStored({ certificateId }: CertificateToWhomItMayConcernRequestRequestDetail): Model {
+    return { certificateId: valueOf(certificateId) };
   }
 
   protected override objection(): string | undefined {
