@@ -81,7 +81,15 @@ test('all submitted services: pages, filter by status, and what opens', async ({
   await page.getByRole('button', { name: 'Request Status' }).click();
   await page.getByRole('radio', { name: 'Rejected' }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();
-  await expect(page.getByRole('button', { name: 'Request Status Rejected' })).toBeVisible();
+  for (const [language, status] of [
+    ['Arabic', 'حالة الطلب تم الرفض'],
+    ['English', 'Request Status Rejected'],
+  ]) {
+    await turnTo(page, '/settings');
+    await page.getByRole('button', { name: language }).click();
+    await turnTo(page);
+    await expect(page.getByRole('button', { name: status })).toBeVisible();
+  }
   // the filter leaves fewer pages than that
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(rows.filter({ hasNotText: 'Rejected' })).toHaveCount(0);

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { barriers, expect, test } from './fixtures';
+import { barriers, expect, test, turnTo } from './fixtures';
 import { openFilter } from './form';
 
 test('the countdown runs to the next prayer, and a new day begins at midnight, without a call', async ({
@@ -174,6 +174,14 @@ test.describe('on a Friday in Ramadan', () => {
     await tab(page, 'Hijri Dates For Year Title');
     await expect(page.getByRole('heading', { name: '(1446 H)' })).toBeVisible();
     await expect(page.locator('app-facts').nth(8)).toContainText(/Ramadan\s*Number Of Days\s*29/);
+
+    // whoever returns begins with the first tab, at its top
+    await page.setViewportSize({ width: 320, height: 568 });
+    await page.locator('app-facts').last().scrollIntoViewIfNeeded();
+    await turnTo(page, '/contact-us');
+    await turnTo(page);
+    await expect(page.getByText('Remaining time')).toBeAttached();
+    await expect(page.getByText('Use the Gregorian Date')).toBeInViewport({ ratio: 1 });
   });
 
   for (const [language, theme] of [

@@ -57,7 +57,7 @@ test('a sermon is read in the size that suits; the list then is where it was', a
   await expect(page.locator('app-friday-sermon-details').getByText(day!)).toBeVisible();
 
   const text = page.locator('app-friday-sermon-details .text');
-  for (let tap = 0; tap < 8; tap++) await page.getByRole('button', { name: 'Increase Font' }).click();
+  for (let tap = 0; tap < 4; tap++) await page.getByRole('button', { name: 'Increase Font' }).click();
   await expect(text).toHaveCSS('font-size', '20px');
   await page.getByLabel('Change Color').fill('#a8231b');
   await expect(text).toHaveCSS('color', 'rgb(168, 35, 27)');

@@ -1,5 +1,5 @@
 import { devices } from '@playwright/test';
-import { atRest, barriers, expect, test, turnTo } from './fixtures';
+import { barriers, expect, test, turnTo } from './fixtures';
 
 test.use({ userAgent: devices['Pixel 7'].userAgent });
 
@@ -22,8 +22,8 @@ test('the Ramadan companion is entered from the home tab and left with a rating'
   await expect(page).toHaveURL(/#\/ramadan\/landing-page$/);
   const leave = page.getByRole('button', { name: 'الخروج إلى التطبيق الرئيسي' });
   await leave.click();
-  await expect(page.getByRole('radio', { name: '1' })).toBeVisible();
-  await atRest(page);
+  // what opens takes the focus
+  await expect(page.locator('ion-modal').getByRole('heading')).toBeFocused();
   await page.getByRole('radio', { name: '1' }).press('ArrowUp');
   await page.keyboard.press('ArrowUp');
   await expect(page.getByRole('radio', { name: '4' })).toBeFocused();

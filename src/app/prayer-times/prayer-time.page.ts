@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, ElementRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Routes } from '@angular/router';
 import { IonContent, IonHeader } from '@ionic/angular';
@@ -7,6 +7,7 @@ import { tap } from 'rxjs';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { HeaderWithBackarrowComponent } from '../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../common/common.service';
+import { ReadingPlaces } from '../common/navigation/reading-places';
 import { Load } from '../common/page/data-page';
 import { PlatformService } from '../device/platform.service';
 import { ChoiceTabsComponent } from './choice-tabs.component';
@@ -108,6 +109,8 @@ export class PrayerTimePage {
     'forms.labels.openZerimLink',
   ];
   readonly tabIndex = signal(0);
+  private readonly places = inject(ReadingPlaces);
+  private readonly element: Element = inject(ElementRef).nativeElement;
   /** The day of the visit that goes on now. */
   private day?: string;
   /** Stores today's Hijri date, with which the Hijri tabs begin. */
@@ -124,6 +127,7 @@ export class PrayerTimePage {
   }
 
   ionViewWillEnter() {
+    if (this.tabIndex()) this.places.forget(this.element);
     this.tabIndex.set(0);
     this.day = gregorianToday();
     this.conversion.ask(this.day);

@@ -81,6 +81,6 @@ export class LoadingSpinnerComponent {
 
   /** The focus stays on what has been sent; elsewhere the next field may be filled in. */
   private isHeld({ type, key }: KeyboardEvent): boolean {
-    return type === 'click' || key === 'Escape' || (key === 'Tab' && this.commonService.isSending);
+    return type === 'click' || key === 'Escape' || (/^(Tab|Enter)$/.test(key) && this.commonService.isSending);
   }
 }

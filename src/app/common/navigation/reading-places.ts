@@ -23,6 +23,13 @@ export class ReadingPlaces {
     listen('ionViewWillLeave', (page) => this.leave(page));
   }
 
+  /** The page begins at its top: what was read there is not what it shows now. */
+  forget(page: Element) {
+    this.searches.get(page)?.abort();
+    this.places.delete(page);
+    areaOf(page)?.scrollTo(0, 0);
+  }
+
   private leave(page: Element) {
     this.searches.get(page)?.abort();
     const area = areaOf(page);

@@ -10,11 +10,11 @@ import { OptionItem, Page } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { clean } from '../../common/entries';
-import { LanguageService } from '../../common/language.service';
 import { HistoryService } from '../../common/navigation/history.service';
 import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
+import { renamed } from '../../forms/choice-lists.service';
 import { SheetsService } from '../../forms/sheets/sheets.service';
 import { opensAt, RequestStatusOptions, Submission } from './submission';
 import { SubmissionListComponent } from './submission-list.component';
@@ -41,7 +41,6 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   private readonly auth = inject(AuthService);
   private readonly history = inject(HistoryService);
   private readonly router = inject(Router);
-  private readonly language = inject(LanguageService);
   private readonly sheets = inject(SheetsService);
 
   abstract readonly title: string;
@@ -54,6 +53,8 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
 
   protected readonly clean = clean;
   readonly requestStatus = signal<OptionItem | null>(null);
+  private readonly statuses = computed(() => RequestStatusOptions[this.translate.currentLang() === 'en' ? 'en' : 'ar']);
+  protected readonly status = computed(() => renamed(this.requestStatus(), this.statuses())?.label);
   readonly requestNumber = signal<string | null>(null);
 
   readonly submissions = this.loadsPages(
@@ -99,7 +100,7 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   async chooseStatus() {
     const chosen = await this.sheets.chooseItems({
       title: this.translate.instant('forms.labels.requestStatus'),
-      options: RequestStatusOptions[this.language.getCurrentLang() === 'en' ? 'en' : 'ar'],
+      options: this.statuses(),
       chosen: [this.requestStatus() ?? []].flat(),
       multiple: false,
       search: true,

@@ -46,7 +46,6 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
   readonly maxFontSize = 20;
   /** What the reader has changed. */
   readonly look = signal<{ size?: number; color?: string }>({});
-  readonly fontSize = computed(() => this.look().size ?? 14);
   readonly color = computed(() => this.look().color ?? '#000000');
 
   private readonly text = viewChild<ElementRef<HTMLElement>>('text');
@@ -58,6 +57,11 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
 
   protected read(id: string) {
     return this.client.getFridayKhotbaById(id);
+  }
+
+  /** The size on show, which begins as that of the whole app. */
+  get fontSize(): number {
+    return Math.round(parseFloat(getComputedStyle(this.text()!.nativeElement).fontSize));
   }
 
   textsOf(sermon: FridayKhotbaRecord) {
@@ -79,7 +83,7 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
   }
 
   changeFont(step: 1 | -1) {
-    const size = this.fontSize() + step;
+    const size = this.fontSize + step;
     if (size >= this.minFontSize && size <= this.maxFontSize) this.look.update((look) => ({ ...look, size }));
   }
 
