@@ -102,7 +102,7 @@ export class TypedTexts {
     const element = this.document.createElement('bdo');
     element.dir = 'ltr';
     element.textContent = text;
-    if (/\s/.test(text)) element.className = 'is-whole';
+    if (/[\s-]/.test(text)) element.className = 'is-whole';
     return element;
   }
 }

@@ -1,4 +1,4 @@
-import { Type } from '@angular/core';
+import { ElementRef, Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { Observable, of, Subject, throwError } from 'rxjs';
@@ -53,6 +53,7 @@ describe('prayer times', () => {
         { provide: PrayerTimeClient, useValue: client },
         { provide: CommonService, useValue: { covered: <T>(question: T) => question } },
         { provide: PlatformService, useValue: { resume } },
+        { provide: ElementRef, useValue: {} },
       ],
     });
     for (const type of [GregorianDateComponent, HijriDateComponent, GregorianMonthComponent, HijriMonthsComponent])

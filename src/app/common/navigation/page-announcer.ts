@@ -56,7 +56,7 @@ export class PageAnnouncer {
   /** Tells where the person is. */
   speak(heading = this.heading) {
     if (heading && heading.tabIndex < 0) heading.tabIndex = -1;
-    focus(heading);
+    heading?.focus({ preventScroll: true, focusVisible: false });
   }
 
   private enter(entered: Element) {

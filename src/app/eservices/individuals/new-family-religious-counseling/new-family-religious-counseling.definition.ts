@@ -3,12 +3,12 @@ import { nowText, todayText } from '../../../forms/dates';
 import {
   count,
   Definition,
-  digits,
   email,
   given,
   inPreview,
   letters,
   longText,
+  phone,
   picker,
   pickList,
   row,
@@ -29,7 +29,7 @@ export const definition = (): Definition => [
     [
       text('fullName', 'dashboard.profile.labels.name', given),
       pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...given, sent: whole }),
-      digits('mobileNumber', 'forms.labels.mobileNumber', given),
+      phone('mobileNumber', 'forms.labels.mobileNumber', given),
       picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), ...given }),
       text('dateOfInquiry', 'forms.labels.dateOfInquiry', { ...given, now: todayText }),
       email('email', 'forms.labels.email', given),

@@ -15,6 +15,7 @@ import {
   inPreview,
   letters,
   longText,
+  phone,
   picker,
   row,
   text,
@@ -32,7 +33,7 @@ const definition = (): Definition => [
     [
       text('requester', 'forms.labels.applicant', given),
       text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, now: todayText }),
-      digits('mobileNumber', 'forms.labels.mobileNumber', given),
+      phone('mobileNumber', 'forms.labels.mobileNumber', given),
       email('email', 'forms.labels.email', given),
       picker('publicationType', 'forms.labels.publicationType', { from: optionSet('Publication Type') }),
       text('otherPublicationType', 'forms.labels.otherPublicationType', {

@@ -4,7 +4,6 @@ import {
   chosen,
   dateField,
   Definition,
-  digits,
   email,
   FieldOptions,
   files,
@@ -12,6 +11,7 @@ import {
   hint,
   inPreview,
   letters,
+  phone,
   picker,
   pickList,
   row,
@@ -42,8 +42,8 @@ const ofRow: FieldOptions = { required: false, starred: true };
 const applicant = (): FormField[] => [
   text('centerName', 'forms.labels.centerName', { disabled: true }),
   email('email', 'forms.labels.email', { disabled: true }),
-  digits('centerMobileNumber', 'forms.labels.centerMobileNumber', ofCompany),
-  digits('applicantMobileNumber', 'forms.labels.applicantMobileNumber', { disabled: true }),
+  phone('centerMobileNumber', 'forms.labels.centerMobileNumber', ofCompany),
+  phone('applicantMobileNumber', 'forms.labels.applicantMobileNumber', { disabled: true }),
   text('licenseNumber', 'forms.labels.licenseNumber', ofCompany),
   dateField('licenseExpirationDate', 'forms.labels.licenseExpirationDate', { ...ofCompany, sent: whole }),
 ];

@@ -41,7 +41,7 @@ export const applicant = (date: string, ...appointment: FormField[]): FormField[
   }),
   ...appointment,
   text('applicantName', 'forms.labels.applicantName', locked),
-  digits('mobileNumber', 'forms.labels.mobileNumber', locked),
+  phone('mobileNumber', 'forms.labels.mobileNumber', locked),
   email('email', 'forms.labels.email', locked),
 ];
 

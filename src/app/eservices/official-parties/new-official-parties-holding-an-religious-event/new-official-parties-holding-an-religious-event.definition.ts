@@ -11,6 +11,7 @@ import {
   inPreview,
   letters,
   longText,
+  phone,
   picker,
   row,
   rule,
@@ -41,7 +42,7 @@ const applicant = (): FormField[] => [
     hide: (_, { requestProvider }) => !requestProvider,
   }),
   email('email', 'forms.labels.email', { disabled: true }),
-  digits('phoneNumber', 'forms.labels.mobileNumber', { disabled: true }),
+  phone('phoneNumber', 'forms.labels.mobileNumber', { disabled: true }),
 ];
 
 const activity = (): FormField[] => [

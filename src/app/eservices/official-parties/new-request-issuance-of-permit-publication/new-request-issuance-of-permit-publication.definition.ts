@@ -5,7 +5,6 @@ import {
   chosen,
   Condition,
   Definition,
-  digits,
   email,
   FieldOptions,
   files,
@@ -34,7 +33,7 @@ const applicant = (): FormField[] => [
   text('date', 'forms.labels.date', locked),
   text('applicant', 'forms.labels.applicant', locked),
   text('organization', 'forms.labels.organization', { ...locked, hide: (_, { organization }) => !organization }),
-  digits('mobileNumber', 'forms.labels.mobileNumber', locked),
+  phone('mobileNumber', 'forms.labels.mobileNumber', locked),
   email('email', 'forms.labels.email', locked),
   phone('homeNumber', 'forms.labels.homeNumber', {
     validators: ['numberOnlyValidation', 'landlineValidation'],

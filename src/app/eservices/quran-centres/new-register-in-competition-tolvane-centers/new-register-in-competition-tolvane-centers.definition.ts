@@ -3,7 +3,6 @@ import { inYears } from '../../../forms/dates';
 import {
   dateField,
   Definition,
-  digits,
   email,
   FieldOptions,
   files,
@@ -11,6 +10,7 @@ import {
   hint,
   inPreview,
   mobile,
+  phone,
   picker,
   pickList,
   row,
@@ -39,7 +39,7 @@ export const definition = (words: FieldOptions): Definition => [
     [
       email('email', 'forms.labels.email', given),
       pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...given, sent: whole }),
-      digits('parentMobileNumber', 'forms.labels.parentMobileNumber', fromAccount),
+      phone('parentMobileNumber', 'forms.labels.parentMobileNumber', fromAccount),
       text('requester', 'forms.labels.fullNameTriple', words),
       dateField('dateOfBirth', 'forms.labels.dateOfBirth', { minDate: inYears(-100), maxDate: inYears(-18) }),
       mobile('mobileNumber', 'forms.labels.mobileNumber'),

@@ -8,7 +8,6 @@ import {
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import {
   Definition,
-  digits,
   email,
   FieldOptions,
   inPreview,
@@ -16,6 +15,7 @@ import {
   letters,
   longText,
   Model,
+  phone,
   picker,
   pickList,
   row,
@@ -37,7 +37,7 @@ const definition = (): Definition => [
     [
       text('name', 'forms.labels.name', locked),
       pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...locked }),
-      digits('mobileNumber', 'forms.labels.mobileNumber', locked),
+      phone('mobileNumber', 'forms.labels.mobileNumber', locked),
       age(),
       email('email', 'forms.labels.email', locked),
       text('educationalLevel', 'forms.labels.educationalLevel', letters),
