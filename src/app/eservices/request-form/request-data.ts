@@ -79,7 +79,7 @@ export function withoutPassedDays(definition: Definition, stored: Model, state: 
   const model = { ...stored };
   for (const field of fieldsOf(definition)) {
     const { key, type, props, expressions } = field;
-    const hasFirstDay = 'minDate' in { ...props } || 'props.minDate' in { ...expressions };
+    const hasFirstDay = 'minDate' in props || 'props.minDate' in { ...expressions };
     if (type !== 'calendar' || !hasFirstDay || !model[key] || optionOf(field, 'disabled', model, state)) continue;
     const first = noonOf(firstDay(optionOf(field, 'minDate', model, state)));
     const isTaken = noonOf(model[key]) >= first && passes(field, model[key]);
