@@ -76,8 +76,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** The request or permit that the form shows. What follows it up is sent only once it has been read. */
   readonly stored = signal<Stored | undefined>(undefined);
   /** What a submitted request asked for, in the codes of `actionNeeded`. A permit that is followed up says nothing. */
-  protected readonly action = computed(() =>
-    this.opensStored() ? String(this.stored()?.actionNeeded?.value ?? '') || undefined : undefined,
+  protected readonly action = computed(
+    () => (this.opensStored() && String(this.stored()?.actionNeeded?.value ?? '')) || undefined,
   );
   /** The permit or certificate that was issued for a request, beside which its page may show it. */
   readonly issued = computed(() => (this.isLocked() ? this.filesOf(this.stored(), 'permitdocument') : []));

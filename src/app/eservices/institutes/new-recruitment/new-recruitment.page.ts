@@ -2,6 +2,7 @@ import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
 import { IslamicInstitutionsEmployeeRecruitmentsRequestDetail } from '../../../api/islamic-institutions-employee-recruitments';
 import { CreateResult, UpdateResult } from '../../../api/shared';
+import { page } from '../../../pages';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { newDefinition, storedDefinition } from './new-recruitment.definition';
@@ -49,11 +50,5 @@ export class NewRecruitmentPage extends RecruitmentPage {
 
 export const NewRecruitmentPageModule: Routes = [
   { path: '', component: NewRecruitmentPage },
-  {
-    path: 'modify-recruitment-details',
-    loadChildren: () =>
-      import('../modify-recruitment-details/modify-recruitment-details.page').then(
-        (page) => page.ModifyRecruitmentDetailsPageModule,
-      ),
-  },
+  page('modify-recruitment-details', 'ModifyRecruitmentDetailsPageModule'),
 ];
