@@ -1,6 +1,12 @@
 import { defineConfig } from 'vitest/config';
 
-// Generous, for a machine that does other things at the same time.
 export default defineConfig({
-  test: { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 30_000 } } },
+  test: {
+    // each file has a document of its own, whichever files its worker has run before
+    pool: 'vmThreads',
+    // generous, for a machine that does other things at the same time
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
+    expect: { poll: { timeout: 30_000 } },
+  },
 });

@@ -44,8 +44,7 @@ it('sets numbers in Arabic texts apart, while the app goes on writing, moving an
 
 it('reaches the messages that the kit draws', async () => {
   const toast = document.createElement('ion-toast');
-  // another test may have brought the kit's own
-  const message = toast.shadowRoot ?? toast.attachShadow({ mode: 'open' });
+  const message = toast.attachShadow({ mode: 'open' });
   document.body.append(toast);
   await Promise.resolve();
   message.innerHTML = '<p>هاتف 04-608-7777</p>';
