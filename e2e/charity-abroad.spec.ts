@@ -50,14 +50,15 @@ test('a charity abroad is registered with its board', async ({ office, page }) =
   await form.form.getByRole('button', { name: 'Add Member of the Board' }).click();
   await expect(page.getByText('Please fill fields necessary')).toBeVisible();
   for (const name of ['Amina', 'Basim']) await addMember(form, name);
-  await addMember(form, 'Celine', 'half an address');
   await form.submit();
   await expect(page.getByText('at least 3 and at most 25')).toBeVisible();
-  const add = form.form.getByRole('button', { name: 'Add Member of the Board' });
-  await add.click();
+  await addMember(form, 'Celine', 'half an address');
+  // whose files have been uploaded is not left behind
+  await form.submit();
   await expect(form.field('Email Address')).toHaveAttribute('aria-invalid', 'true');
   await form.type({ 'Email Address': 'celine@example.com' });
-  await add.click();
+  await form.submit();
+  await expect(members(page)).toHaveCount(3);
 
   await members(page).first().getByRole('button', { name: 'Edit' }).click();
   await form.submit();

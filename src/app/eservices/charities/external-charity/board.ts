@@ -49,9 +49,14 @@ export class Board extends RowList {
     return this.opened?.form === this.page.form();
   }
 
-  /** The fields may still hold a member who has been opened, or removed. */
+  /** The fields may still hold a member who has been removed; but a file that has been added there is somebody's. */
   override get isPending(): boolean {
-    return false;
+    return !this.isOpen && this.holdsNewFile;
+  }
+
+  private get holdsNewFile(): boolean {
+    const model = this.page.model();
+    return kinds.some((kind) => filesOf(model, kind).some(({ uploaded }) => !uploaded));
   }
 
   /** The members of a record with their files. They come as two lists, of which only the passport copies expire. */
@@ -138,6 +143,7 @@ export class Board extends RowList {
 
   /** Why the members cannot be sent with these files. */
   filesObjection(): string | undefined {
+    if (this.isOpen && this.holdsNewFile) return `${SUBMIT}.UpdateSelectedItemBeforeSubmit`;
     const isComplete = (member: Model) => {
       const asked = kinds.filter((kind) => filesOf(member, kind).length || !this.isLocked(kind));
       return member['documents'].length >= asked.length && member['documents'].every(Boolean);
