@@ -143,6 +143,7 @@ export class Board extends RowList {
 
   /** Why the members cannot be sent with these files. */
   filesObjection(): string | undefined {
+    if (!this.editable) return undefined;
     if (this.isOpen && this.holdsNewFile) return `${SUBMIT}.UpdateSelectedItemBeforeSubmit`;
     const isComplete = (member: Model) => {
       const asked = kinds.filter((kind) => filesOf(member, kind).length || !this.isLocked(kind));
