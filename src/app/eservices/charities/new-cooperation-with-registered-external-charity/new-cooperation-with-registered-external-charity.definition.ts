@@ -45,6 +45,7 @@ export const definition = (choose: ChoiceOptions['onChange'], updateMember: () =
   row([rule(), ...partner(choose), remark()], { disabled: inPreview }),
   documents(),
   row([
+    hint('forms.labels.maxFileSize', { hide: ({ completion }) => !completion }),
     files('report', 'forms.labels.report', {
       hide: ({ pendingReports }) => !pendingReports,
       disabled: ({ viewForm, completion }) => viewForm && !completion,

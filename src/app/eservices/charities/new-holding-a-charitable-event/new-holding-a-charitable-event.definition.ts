@@ -170,7 +170,10 @@ export const definition = (addSponsor: () => void): Definition => [
   organizer(),
   beneficiary(),
   attachments(),
-  row([files('financialreport', 'forms.labels.financialReport', report)]),
+  row([
+    hint('forms.labels.maxFileSize', { hide: ({ completion }) => !completion }),
+    files('financialreport', 'forms.labels.financialReport', report),
+  ]),
   event(),
   row([checkbox('terms', 'forms.labels.fastingTerms', { disabled: fixed })]),
   sponsors(addSponsor),
