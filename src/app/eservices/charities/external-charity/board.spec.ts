@@ -63,6 +63,7 @@ it('asks nobody for what is locked', () => {
   expect(board.isOpen, 'The passport copy can be added.').toBe(true);
   model.update((held) => ({ ...held, passportcopy: [{ name: 'passport.pdf', guid: 'passport' }] }));
   expect(board.filesObjection(), 'It is not left behind.').toContain('UpdateSelectedItemBeforeSubmit');
+  board.open(board.rows[0]);
   board.update();
   expect(board.isOpen).toBe(false);
   expect(board.filesObjection()).toBeUndefined();

@@ -59,6 +59,11 @@ export class Board extends RowList {
     return kinds.some((kind) => filesOf(model, kind).some(({ uploaded }) => !uploaded));
   }
 
+  /** The open member has not taken over a file that has been added for him. */
+  private updateObjection(): string | undefined {
+    return this.isOpen && this.holdsNewFile ? `${SUBMIT}.UpdateSelectedItemBeforeSubmit` : undefined;
+  }
+
   /** The members of a record with their files. They come as two lists, of which only the passport copies expire. */
   read(members: BoardMember[] = []): Model[] {
     return members.map((member) => {
@@ -83,12 +88,13 @@ export class Board extends RowList {
   }
 
   /**
-   * Takes a member into the fields, unless a file of another one waits there. His files are only left out there: until
-   * he is updated, he keeps them.
+   * Takes a member into the fields, unless a file of another one is there. His files are only left out there: until he
+   * is updated, he keeps them.
    */
   open(member: Model) {
-    const waiting = this.page.waiting(kinds);
-    if (waiting) return this.say(waiting);
+    if (this.isPending) return this.add();
+    const objection = this.page.waiting(kinds) ?? this.updateObjection();
+    if (objection) return this.say(objection);
     this.opened = { member, form: this.page.form() };
     const texts = Object.keys(this.declaration.cells).map((key) => [key, member[key]]);
     const files = kinds.map((kind) => [kind, filesOf(member, kind).map((file) => ({ ...file, uploaded: true }))]);
@@ -144,12 +150,11 @@ export class Board extends RowList {
   /** Why the members cannot be sent with these files. */
   filesObjection(): string | undefined {
     if (!this.editable) return undefined;
-    if (this.isOpen && this.holdsNewFile) return `${SUBMIT}.UpdateSelectedItemBeforeSubmit`;
     const isComplete = (member: Model) => {
       const asked = kinds.filter((kind) => filesOf(member, kind).length || !this.isLocked(kind));
       return member['documents'].length >= asked.length && member['documents'].every(Boolean);
     };
-    return this.sent().every(isComplete) ? undefined : `${SUBMIT}.boardAttachmentsError`;
+    return this.updateObjection() ?? (this.sent().every(isComplete) ? undefined : `${SUBMIT}.boardAttachmentsError`);
   }
 
   /** The members as they are sent: each names his files. */
