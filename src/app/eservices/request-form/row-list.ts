@@ -70,7 +70,7 @@ export class RowList {
   }
 
   get editable(): boolean {
-    return !this.page.state()['viewForm'];
+    return !this.page.isLocked();
   }
 
   add() {
@@ -165,7 +165,7 @@ export class RowList {
   /** Why the request cannot be sent with these rows; the person is led to the fields of the next one. */
   objection(): string | undefined {
     const { cells, least, most = Infinity, stays, texts } = this.declaration;
-    if (!this.editable || stays?.(this.page.state(), this.page.model())) return undefined;
+    if (stays?.(this.page.state(), this.page.model())) return undefined;
     if (this.rows.length >= least && (texts.full || this.rows.length <= most)) return undefined;
     this.page.leadTo(Object.keys(cells)[0]);
     return texts.count;

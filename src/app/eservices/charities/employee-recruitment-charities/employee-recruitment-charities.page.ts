@@ -8,7 +8,7 @@ import {
   RequestingANewAppointmentOrUpdatingDataRequestDetail,
 } from '../../../api/requesting-a-new-appointment-or-updating-data';
 import { todayText } from '../../../forms/dates';
-import { chosen, Model } from '../../../forms/definition';
+import { chosen, inPreview, Model } from '../../../forms/definition';
 import { cancelled, notApproved, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -42,6 +42,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
     checked: ['totalSalary'],
     least: 1,
     most: 1,
+    stays: inPreview,
     texts: {
       incomplete: 'forms.validations.fillNessacryEmployees',
       invalid: 'forms.validations.fillNessacryEmployees',

@@ -44,13 +44,12 @@ it('asks nobody for what is locked', () => {
   const member = { boardOfDirectorsEmployeeName: 'Amina', documents: [[], []] };
   const model = signal<Model>({});
   const form = new FormGroup({});
-  const state: Model = { modify: true };
   const locked = ['jobTitleOfDirectors', 'phoneNumberOfDirectors', 'emailAddressOfDirectors', 'cv'];
   const board = boardOf({
     model,
     form: () => form,
     fields: () => locked.map((key) => ({ key, props: { disabled: true } })),
-    state: () => state,
+    state: () => ({ modify: true }),
     choicesOf: () => undefined,
     leadTo: () => undefined,
     fill: (values: Model) => model.update((former) => ({ ...former, ...values })),
@@ -67,8 +66,4 @@ it('asks nobody for what is locked', () => {
   board.update();
   expect(board.isOpen).toBe(false);
   expect(board.filesObjection()).toBeUndefined();
-
-  Object.assign(state, { modify: false, viewForm: true });
-  model.set({ boardOfDirectorsCooperating: board.read([member as never]) });
-  expect([board.objection(), board.filesObjection()], 'Reports follow from a preview.').toEqual([undefined, undefined]);
 });

@@ -149,7 +149,6 @@ export class Board extends RowList {
 
   /** Why the members cannot be sent with these files. */
   filesObjection(): string | undefined {
-    if (!this.editable) return undefined;
     const isComplete = (member: Model) => {
       const asked = kinds.filter((kind) => filesOf(member, kind).length || !this.isLocked(kind));
       return member['documents'].length >= asked.length && member['documents'].every(Boolean);
