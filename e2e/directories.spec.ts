@@ -5,6 +5,8 @@ const CENTERS = 'MemorizationCentersAndIslamicInstitutionsClient';
 
 test('a charity is found by its name and shown with its ways of contact', async ({ office, page }) => {
   await office.open(page, '/charity-associations', { language: 'en' });
+  // another number stands right below it
+  await page.getByRole('link', { name: '042201037' }).click({ trial: true });
   await openFilter(page);
   await page.getByLabel('Search', { exact: true }).fill('waha');
   await page.getByRole('button', { name: 'Search', exact: true }).last().click();

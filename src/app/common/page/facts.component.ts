@@ -104,7 +104,8 @@ export const site = links((text) => text.split(/((?:[^\s,;،؛]|,(?=\S))+)/), ad
     }
     /* several records are told apart by the room around each, not by lines */
     :host(:not(.velmo-card)) .velmo-fact {
-      padding-block: var(--velmo-space-1);
+      --above: var(--velmo-space-1);
+      padding-block: var(--above);
       border: 0;
     }
     h2 {

@@ -1,0 +1,11 @@
+import { FridayKhotbaRecord } from '../../api/friday-khotba';
+import { sermonIn } from './sermon';
+
+it.each([
+  ['ar', 'الأمانة', 'Work is a trust', 'الأمانة'],
+  ['en', 'الأمانة', 'Work is a trust', 'Work is a trust'],
+  ['en', 'الأمانة', undefined, 'الأمانة'],
+  ['ar', '', 'Work is a trust', 'Work is a trust'],
+])('a sermon has a name in %s, whichever of its titles are written', (language, arabicTitle, englishTitle, title) => {
+  expect(sermonIn(language, new FridayKhotbaRecord({ arabicTitle, englishTitle })).title).toBe(title);
+});
