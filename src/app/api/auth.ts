@@ -6,6 +6,7 @@ import {
   flag,
   get,
   isBlank,
+  key,
   known,
   list,
   nested,
@@ -139,7 +140,7 @@ export class AuthUserInfoResult extends record({
 
 /** A person. */
 export class ContactInfo extends record({
-  id: text(),
+  id: key(),
   emailAddress: text(),
   firstName: text(),
   lastName: text(),
@@ -165,20 +166,20 @@ export class ContactInfo extends record({
 }) {}
 
 export class OrganizationInfo extends record({
-  id: text(),
+  id: key(),
   organizationType: option(),
   name: text(),
   nameEnglish: text(),
   administratorEmail: text(),
   administratorName: text(),
-  administratorId: text(),
+  administratorId: key(),
   administratorFirstName: text(),
   administratorLastName: text(),
   administratorNationality: option(),
   administratorMobileNumber: text(),
   /** The responsible head of the organisation. */
   authorName: text(),
-  authorId: text(),
+  authorId: key(),
   authorFirstName: text(),
   authorLastName: text(),
   authorMobileNumber: text(),
@@ -225,7 +226,7 @@ export class AccountOrContactInfo extends record({
 }) {}
 
 export class AuthContactRequest extends record({
-  id: text(),
+  id: key(),
   firstName: text(),
   lastName: text(),
   mobileNumber: text(),
@@ -246,15 +247,15 @@ export class AuthContactRequest extends record({
 }) {}
 
 export class AuthOrganizationRequest extends record({
-  id: text(),
+  id: key(),
   name: text(),
-  administratorId: text(),
+  administratorId: key(),
   administratorName: text(),
   administratorFirstName: text(),
   administratorLastName: text(),
   administratorMobileNumber: text(),
   administratorNationality: code(),
-  authorId: text(),
+  authorId: key(),
   authorName: text(),
   authorFirstName: text(),
   authorLastName: text(),
@@ -269,7 +270,7 @@ export class AuthOrganizationRequest extends record({
 }) {}
 
 export class AuthOrganizationMemberRequest extends record({
-  organizationId: text(),
+  organizationId: key(),
   emailAddress: text(),
   emiratesId: text(),
   firstName: text(),

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, code, flag, get, number, post, record, recordList, text, values } from './core';
+import { client, code, flag, get, key, number, post, record, recordList, text, values } from './core';
 import { documentMap, page, pagedList, UpdateResult } from './shared';
 
 export class ElectronicPublicationAllPublicationRelatedForAuthor extends record({
@@ -11,7 +11,7 @@ export class ElectronicPublicationAllPublicationRelatedForAuthor extends record(
 export class ElectronicPublicationRelatedPublications extends record({ id: text(), publicationName: text() }) {}
 
 export class ElectronicPublicationRecord extends record({
-  id: text(),
+  id: key(),
   publicationName: text(),
   author: text(),
   classification: text(),
@@ -38,14 +38,14 @@ export class ElectronicPublicationFilter extends record({ wordSearch: text(), ca
 
 /** Both counts as they were read; the back office counts. */
 export class ElectronicPublicationCounterUpdate extends record({
-  id: text(),
+  id: key(),
   numberOfReadingTimes: number(),
   downloadTimes: number(),
 }) {}
 
 /** The stars that the user gives, with both counters as they were read. */
 export class ElectronicPublicationRatingUpdate extends record({
-  id: text(),
+  id: key(),
   rate: number(),
   numberForSubmit: number(),
   totalForRate: number(),

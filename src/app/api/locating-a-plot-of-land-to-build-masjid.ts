@@ -5,7 +5,7 @@ import { CreateResult, documentMap, option, page, pagedList } from './shared';
 
 /** A plot on offer. */
 export class LocatingAPlotOfLandToBuildMasjidRecord extends record({
-  id: text(),
+  id: key(),
   region: option(),
   landNumber: code(),
   totalArea: code(),

@@ -5,9 +5,9 @@ import { applicant, documentMap, option, optionList } from './shared';
 
 /** One course of a schedule. */
 export class RegisterInSeminarCourses extends record({
-  courseAttendeeId: text(),
-  courseId: text(),
-  courseConfigurationId: text(),
+  courseAttendeeId: key(),
+  courseId: key(),
+  courseConfigurationId: key(),
   coursePeriod: optionList(),
   daysOfWeek: optionList(),
   language: optionList(),

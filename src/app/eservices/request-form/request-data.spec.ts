@@ -14,7 +14,7 @@ import {
   whole,
 } from '../../forms/definition';
 import { AttachmentEntry } from '../../forms/form.service';
-import { bodyOf, fileFieldsOf, modelOf, withoutPassedDays } from './request-data';
+import { bodyOf, fileFieldsOf, modelOf, withoutGaps, withoutPassedDays } from './request-data';
 
 const jordan = new OptionItem({ value: 7, label: 'Jordan' });
 const file = (guid: string, uploaded = false): AttachmentEntry => ({ name: guid, guid, downloadUrl: guid, uploaded });
@@ -31,14 +31,14 @@ describe('What is sent', () => {
         pickList('materials', '', { multiple: true }),
         pickList('helpers', '', { multiple: true }),
         pickList('mosque', '', { sent: whole }),
-        pickList('none', ''),
+        pickList('none', '', { sent: whole }),
         row([dateField('born', ''), timeField('from', ''), shortTimeField('to', '')]),
       ]),
     ];
     const lists = { days: [jordan], materials: [], helpers: null, none: [] };
     const model = { id: 'x', name: 'Sara', card: '٧٨۴-1', country: jordan, mosque: jordan, ...lists };
     const moments = { born: night.toISOString(), from: night.toISOString(), to: night.toISOString() };
-    expect(bodyOf(definition, { ...model, ...moments })).toEqual({
+    expect(bodyOf(definition, withoutGaps(definition, { ...model, ...moments }))).toEqual({
       ...model,
       card: '784-1',
       country: 7,

@@ -27,6 +27,14 @@ function sentForm({ type, props }: DataField): ((value: never) => unknown) | und
   return undefined;
 }
 
+/** A field for one choice begins with an empty list. Where nothing was chosen since, a request does without it. */
+export function withoutGaps(definition: Definition, model: Model): Model {
+  const gaps = fieldsOf(definition).filter(
+    ({ key, type, props }) => type === 'dropdown' && !props['multiple'] && ![model[key]].flat().length,
+  );
+  return { ...model, ...Object.fromEntries(gaps.map(({ key }) => [key, undefined])) };
+}
+
 /**
  * What is sent of a model: a copy, in which every field has the form of its type. Files go by their identifiers, those
  * that were carried over from an earlier permit apart from the others. Those of hidden fields stay behind: a new request

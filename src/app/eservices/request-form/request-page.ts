@@ -18,7 +18,7 @@ import { Definition, fieldsOf, FormField, FormState, Model, row, text } from '..
 import { AttachmentEntry, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
 import { Offers } from './offers';
-import { bodyOf, fileFieldsOf, modelOf, reworded, withoutPassedDays } from './request-data';
+import { bodyOf, fileFieldsOf, modelOf, reworded, withoutGaps, withoutPassedDays } from './request-data';
 import { Mode, Reason, RequestDeclaration, SendingClient, StoredRequest, unanswered } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
 import type { RowList } from './row-list';
@@ -576,7 +576,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
     if (!(await this.confirm())) return;
 
-    const body = this.bodyOf(this.model());
+    const body = this.bodyOf(withoutGaps(this.fields(), this.model()));
     const answer = await this.commonService.send(defer(() => this.send(body)));
     const refusal = this.refusal(answer);
     if (refusal) this.dialogs.error(`${SUBMIT}.${refusal}`);

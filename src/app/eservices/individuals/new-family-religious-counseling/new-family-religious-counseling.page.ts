@@ -34,7 +34,7 @@ export class NewFamilyReligiousCounselingPage extends RequestPage<FamilyReligiou
       email: emailAddress,
       mobileNumber: contact.mobileNumber,
       gender: contact.gender?.value,
-      dateOfBirth: contact.dateOfBirth?.toISOString(),
+      dateOfBirth: contact.dateOfBirth?.toISOString() ?? null,
       nationality: contact.nationality,
       education: contact.education?.label,
     };

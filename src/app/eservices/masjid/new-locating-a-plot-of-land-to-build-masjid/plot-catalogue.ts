@@ -28,7 +28,7 @@ export class PlotCatalogue {
     const own = this.own.answer();
     return (this.locked() ? own && [own] : this.list.items()) ?? [];
   });
-  readonly chosen = computed(() => String(this.page.model()['landnumberId'] ?? ''));
+  readonly chosen = computed<string | undefined>(() => this.page.model()['landnumberId']);
 
   constructor(private readonly page: RequestPage) {
     this.list = page.loadsPages((page, size, ask) => ask(page, size));
