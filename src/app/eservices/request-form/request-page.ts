@@ -630,6 +630,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   protected bodyOf(model: Model): Model {
-    return this.shape(bodyOf(this.fields(), model, !!this.stored()));
+    const rows = Object.fromEntries(this.rowLists.map((list) => [list.declaration.key, list.sent()]));
+    return this.shape({ ...bodyOf(this.fields(), model, !!this.stored()), ...rows });
   }
 }

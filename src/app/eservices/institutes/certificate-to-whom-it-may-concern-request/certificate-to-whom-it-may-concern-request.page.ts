@@ -116,12 +116,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
   }
 
   protected override shape(body: Model): Model {
-    const vehicles = this.forVehicles() ? this.vehicles.rows : [];
-    return {
-      ...body,
-      previousDocuments: undefined,
-      vehicleList: vehicles.map((one) => ({ ...one, vehicleType: valueOf(one['vehicleType']) })),
-    };
+    return { ...body, previousDocuments: undefined, ...(!this.forVehicles() && { vehicleList: [] }) };
   }
 }
 

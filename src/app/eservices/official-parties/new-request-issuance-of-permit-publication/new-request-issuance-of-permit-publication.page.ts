@@ -5,7 +5,6 @@ import {
   RequestIssuanceOfPermitPublicationPrintingClient,
   RequestIssuanceOfPermitPublicationPrintingRequestDetail,
 } from '../../../api/request-issuance-of-permit-publication-printing';
-import { valueOf } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { settings } from '../../../settings';
 import { fullName } from '../../request-form/applicant';
@@ -111,11 +110,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
   }
 
   protected override shape(body: Model): Model {
-    return {
-      ...body,
-      previousDocuments: undefined,
-      scientificArticle: this.articles.rows.map((one) => ({ ...one, language: valueOf(one['language']) })),
-    };
+    return { ...body, previousDocuments: undefined };
   }
 }
 
