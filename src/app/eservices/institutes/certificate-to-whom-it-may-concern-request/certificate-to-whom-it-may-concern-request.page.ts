@@ -56,6 +56,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     entityName: 'qz_r_certificate_whomitconcern',
     client: this.certificates,
     titles: { new: title, preview: title, correction: title },
+    onlyNewFiles: true,
     definitions: {
       new: () =>
         definition(
@@ -116,7 +117,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
   }
 
   protected override shape(body: Model): Model {
-    return { ...body, previousDocuments: undefined, ...(!this.forVehicles() && { vehicleList: [] }) };
+    return { ...body, ...(!this.forVehicles() && { vehicleList: [] }) };
   }
 }
 

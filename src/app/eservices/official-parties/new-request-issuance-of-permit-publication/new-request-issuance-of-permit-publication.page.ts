@@ -65,6 +65,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     client: this.permits,
     terms: { audience: '2', group: '3', card: '60' },
     titles: { new: title, preview: `${title}Modify`, correction: `${title}Modify` },
+    onlyNewFiles: true,
     definitions: {
       new: () =>
         definition(
@@ -107,10 +108,6 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     if (!reason) return super.submit();
     this.submitted.set(true);
     this.commonService.showMessageBar(this.translate.instant(reason));
-  }
-
-  protected override shape(body: Model): Model {
-    return { ...body, previousDocuments: undefined };
   }
 }
 
