@@ -48,10 +48,7 @@ export class IslamicInstitutionsEmployeeRecruitmentsRequestDetail extends record
   passportNumber: text(),
 }) {}
 
-export class IslamicInstitutionsEmployeeRecruitmentsRequest extends record({
-  passportCopy: dateMap(),
-  mainRequestId: key(),
-  actionNeeded: text(),
+const employee = () => ({
   placeOfBirth: text(),
   lastAcademicEducationLevel: text(),
   address: text(),
@@ -68,6 +65,13 @@ export class IslamicInstitutionsEmployeeRecruitmentsRequest extends record({
   dateOfBirth: date(),
   maritalStatus: code(),
   fullName: text(),
+});
+
+export class IslamicInstitutionsEmployeeRecruitmentsRequest extends record({
+  passportCopy: dateMap(),
+  mainRequestId: key(),
+  actionNeeded: text(),
+  ...employee(),
   requesterId: key(),
   accountId: key(),
   nationality: code(),
@@ -79,22 +83,7 @@ export class IslamicInstitutionsEmployeeRecruitmentsRequest extends record({
 
 export class IslamicInstitutionsEmployeeRecruitmentsReviewRequest extends record({
   passportCopy: dateMap(),
-  placeOfBirth: text(),
-  lastAcademicEducationLevel: text(),
-  address: text(),
-  mobileNumber: text(),
-  landline: text(),
-  jobTitle: text(),
-  functionalClass: text(),
-  netSalary: number(),
-  previousJob: text(),
-  previousExperiences: emptyList(),
-  documents: emptyList(),
-  currentWork: text(),
-  bonusAmount: number(),
-  dateOfBirth: date(),
-  maritalStatus: code(),
-  fullName: text(),
+  ...employee(),
   nationality: code(),
   gender: code(),
   employmentType: code(),

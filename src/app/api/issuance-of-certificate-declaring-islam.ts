@@ -34,10 +34,7 @@ export class IssuanceOfCertificateDeclaringIslamRequestDetail extends record({
   address: text(),
 }) {}
 
-export class IssuanceOfCertificateDeclaringIslamRequest extends record({
-  mainRequestId: key(),
-  actionNeeded: code(),
-  idCardNumber: text(),
+const conversion = () => ({
   passportNumber: text(),
   addressInUae: text(),
   previousReligion: code(),
@@ -51,6 +48,13 @@ export class IssuanceOfCertificateDeclaringIslamRequest extends record({
   city: text(),
   requesterType: code(),
   documents: emptyList(),
+});
+
+export class IssuanceOfCertificateDeclaringIslamRequest extends record({
+  mainRequestId: key(),
+  actionNeeded: code(),
+  idCardNumber: text(),
+  ...conversion(),
   previousDocuments: plainList(),
   isContactDataFoundInToken: flag(),
   accountId: key(),
@@ -71,19 +75,7 @@ export class IssuanceOfCertificateDeclaringIslamRequest extends record({
 export class IssuanceOfCertificateDeclaringIslamReviewRequest extends record({
   idCardNumber: text(),
   email: text(),
-  passportNumber: text(),
-  addressInUae: text(),
-  previousReligion: code(),
-  profession: text(),
-  educationalQualifications: text(),
-  source: code(),
-  otherSourceOfKnowingIslam: text(),
-  reasonOfIslamConversion: text(),
-  sharingYourIslamConversionInMedia: code(),
-  enrollingInReligiousProgram: code(),
-  city: text(),
-  requesterType: code(),
-  documents: emptyList(),
+  ...conversion(),
   fullName: text(),
   tel: text(),
   nationality: code(),

@@ -1,5 +1,6 @@
 import { inject, Injectable, Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
+import type { ModalOptions } from '@ionic/core';
 import { AppLocation } from '../navigation/app-location';
 
 /** Opens sheets and pages above the page on show, one at a time. */
@@ -31,12 +32,7 @@ export class ModalService {
   }
 }
 
-interface Options {
-  componentProps: Record<string, unknown>;
-  cssClass?: string;
-  breakpoints?: number[];
-  initialBreakpoint?: number;
-  handle?: boolean;
+interface Options extends Omit<ModalOptions, 'component'> {
   /** Whether the answer comes when it begins to close, or when it has gone. */
   closed?: 'onWillDismiss' | 'onDidDismiss';
 }

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
 import { RequestSummary } from '../../api/shared';
-import { requestAddress } from '../shared/submission';
+import { opensAt, requestAddress } from '../shared/submission';
 import { SubmissionsPage, SubmissionsPageImports } from '../shared/submissions.page';
 
 /** Every service request that the signed-in person has submitted. */
@@ -13,6 +13,7 @@ import { SubmissionsPage, SubmissionsPageImports } from '../shared/submissions.p
 })
 export class ServicesPage extends SubmissionsPage<RequestSummary> {
   readonly title = 'dashboard.services.title';
+  readonly onClickNavigation = opensAt(requestAddress);
 
   protected override firstSize() {
     return 8;
@@ -24,10 +25,6 @@ export class ServicesPage extends SubmissionsPage<RequestSummary> {
 
   protected filtered(filter: object, pageIndex: number, pageSize: number) {
     return this.client.getFilterSubmittedServices(filter, pageIndex, pageSize);
-  }
-
-  protected address(request: RequestSummary) {
-    return requestAddress(request);
   }
 }
 

@@ -16,7 +16,7 @@ import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
 import { renamed } from '../../forms/choice-lists.service';
 import { SheetsService } from '../../forms/sheets/sheets.service';
-import { opensAt, RequestStatusOptions, Submission } from './submission';
+import { RequestStatusOptions, Submission } from './submission';
 import { SubmissionListComponent } from './submission-list.component';
 
 export const SubmissionsPageImports = [
@@ -46,7 +46,7 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   abstract readonly title: string;
   protected abstract all(pageIndex: number, pageSize: number): Observable<Page<T> | null>;
   protected abstract filtered(filter: object, pageIndex: number, pageSize: number): Observable<Page<T> | null>;
-  protected abstract address(submission: T): string;
+  abstract readonly onClickNavigation: (submission: T) => void;
   protected firstSize() {
     return 10;
   }
@@ -64,7 +64,6 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
       ),
     this.firstSize(),
   );
-  readonly onClickNavigation = opensAt((submission: T) => this.address(submission));
   readonly hasPager = computed(() => this.submissions.totalCount() > this.submissions.pageSize());
 
   constructor() {

@@ -1,7 +1,7 @@
 import { Component, computed } from '@angular/core';
 import { Routes } from '@angular/router';
 import { CaseSummary } from '../../api/auth';
-import { ticketAddress } from '../shared/submission';
+import { opensAt, ticketAddress } from '../shared/submission';
 import { SubmissionsPage, SubmissionsPageImports } from '../shared/submissions.page';
 
 const PAGER_ABOVE = 10;
@@ -15,6 +15,7 @@ const PAGER_ABOVE = 10;
 })
 export class TicketsPage extends SubmissionsPage<CaseSummary> {
   readonly title = 'dashboard.ticketsAndServices.tabs.tickets.label';
+  readonly onClickNavigation = opensAt(ticketAddress);
   override readonly hasPager = computed(() => this.submissions.totalCount() > PAGER_ABOVE);
 
   protected all(pageIndex: number, pageSize: number) {
@@ -23,10 +24,6 @@ export class TicketsPage extends SubmissionsPage<CaseSummary> {
 
   protected filtered(filter: object, pageIndex: number, pageSize: number) {
     return this.client.getFilterSubmittedCase(filter, pageIndex, pageSize);
-  }
-
-  protected address(ticket: CaseSummary) {
-    return ticketAddress(ticket);
   }
 }
 

@@ -85,6 +85,8 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
   definitions: { new: () => Definition; stored?: () => Definition };
   /** Choices that belong to no field. */
   lists?: Record<string, ListSource>;
+  /** The body has no list of files that come from an earlier permit. */
+  onlyNewFiles?: true;
   /** Asks for a place or a time, which may be taken. */
   books?: true;
   /** Reminds the person that the department does not answer for wrong information. */

@@ -630,6 +630,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   protected bodyOf(model: Model): Model {
-    return this.shape(bodyOf(this.fields(), model, !!this.stored()));
+    const body = bodyOf(this.fields(), model, !!this.stored());
+    if (this.request.onlyNewFiles) delete body['previousDocuments'];
+    for (const list of this.rowLists) body[list.declaration.key] = list.sent();
+    return this.shape(body);
   }
 }

@@ -171,6 +171,12 @@ export class RowList {
     return texts.count;
   }
 
+  /** The rows as the request brings them: what was chosen in them goes by its value. */
+  sent(): Model[] {
+    const names = Object.keys(this.declaration.cells);
+    return this.rows.map((row) => ({ ...row, ...Object.fromEntries(names.map((name) => [name, valueOf(row[name])])) }));
+  }
+
   /** What a field holds: a text that says something, or the chosen item of a wheel or a list. */
   private valueOf(name: string): unknown {
     const value = this.page.model()[name];

@@ -1,13 +1,11 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { addIcons } from 'ionicons';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
 import { readMoment } from '../../api/core/clock';
 import { firstDay, inYears } from '../dates';
-import { FieldWords } from '../field-words.service';
-import { SheetsService } from '../sheets/sheets.service';
 import { FieldButtonDirective } from './field-control.directives';
+import { SheetField } from './sheet-field';
 
 /** A date or a time of day; the model holds the moment as ISO 8601 text. */
 @Component({
@@ -22,17 +20,10 @@ import { FieldButtonDirective } from './field-control.directives';
     </button>
   `,
 })
-export class CalendarFieldComponent extends FieldType<FieldTypeConfig> {
-  private readonly sheets = inject(SheetsService);
-  private readonly words = inject(FieldWords);
-
+export class CalendarFieldComponent extends SheetField {
   constructor() {
     super();
     addIcons({ calendarOutline, timeOutline });
-  }
-
-  protected get text() {
-    return this.words.of(this.field, this.formControl.value);
   }
 
   protected async open() {

@@ -1,36 +1,27 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
 import { hasChoices, isMade } from '../choice-lists.service';
-import { FieldWords } from '../field-words.service';
-import { SheetsService } from '../sheets/sheets.service';
 import { FieldButtonDirective } from './field-control.directives';
+import { SheetField } from './sheet-field';
 
 /** One choice or several from a page of them; the model holds the whole items. */
 @Component({
   selector: 'app-dropdown-field',
   imports: [FieldButtonDirective, IonIcon],
   template: `
-    <button [appFieldButton]="field" [choice]="labels" (click)="open()">
-      <span [class.velmo-placeholder]="!labels">{{ labels || props.placeholder }}</span>
+    <button [appFieldButton]="field" [choice]="text" (click)="open()">
+      <span [class.velmo-placeholder]="!text">{{ text || props.placeholder }}</span>
       <ion-icon name="chevron-down" aria-hidden="true" />
     </button>
   `,
 })
-export class DropdownFieldComponent extends FieldType<FieldTypeConfig> {
-  private readonly sheets = inject(SheetsService);
-  private readonly words = inject(FieldWords);
-
+export class DropdownFieldComponent extends SheetField {
   constructor() {
     super();
     addIcons({ chevronDown });
-  }
-
-  protected get labels() {
-    return this.words.of(this.field, this.formControl.value);
   }
 
   private get chosen(): OptionItem[] {

@@ -1,11 +1,9 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
-import { FieldWords } from '../field-words.service';
-import { SheetsService } from '../sheets/sheets.service';
 import { FieldButtonDirective } from './field-control.directives';
+import { SheetField } from './sheet-field';
 
 /** A day of the Hijri calendar. */
 @Component({
@@ -20,17 +18,10 @@ import { FieldButtonDirective } from './field-control.directives';
     </button>
   `,
 })
-export class HijriCalendarFieldComponent extends FieldType<FieldTypeConfig> {
-  private readonly words = inject(FieldWords);
-  private readonly sheets = inject(SheetsService);
-
+export class HijriCalendarFieldComponent extends SheetField {
   constructor() {
     super();
     addIcons({ calendarOutline });
-  }
-
-  protected get text() {
-    return this.words.of(this.field, this.formControl.value);
   }
 
   protected async open() {

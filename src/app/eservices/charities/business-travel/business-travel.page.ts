@@ -5,7 +5,6 @@ import {
   RequestToIssueATravelPermitClient,
   RequestToIssueATravelPermitRequestDetail,
 } from '../../../api/request-to-issue-a-travel-permit';
-import { valueOf } from '../../../forms/choice-lists.service';
 import { nowText, todayText } from '../../../forms/dates';
 import { Model } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
@@ -60,11 +59,6 @@ export class BusinessTravelPage extends RequestPage<RequestToIssueATravelPermitR
       date: todayText(),
       time: nowText(),
     };
-  }
-
-  protected override shape(body: Model): Model {
-    const employee = this.delegation.rows.map((row) => ({ ...row, fullName: valueOf(row['fullName']) }));
-    return { ...body, employee };
   }
 }
 

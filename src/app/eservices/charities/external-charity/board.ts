@@ -157,7 +157,7 @@ export class Board extends RowList {
   }
 
   /** The members as they are sent: each names his files. */
-  sent(): Model[] {
+  override sent(): Model[] {
     return this.rows.map((member) => {
       const [passportcopy, cv] = kinds.map((kind) =>
         filesOf(member, kind).map((file) => ({ ...file, uploaded: false })),

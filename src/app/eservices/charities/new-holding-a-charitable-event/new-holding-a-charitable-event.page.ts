@@ -7,7 +7,7 @@ import {
   RequestToIssueNewPermitHoldCharityEventRequestDetail,
 } from '../../../api/request-to-issue-new-permit-hold-charity-event';
 import { UserRole } from '../../../common/auth/user-role';
-import { isMade, valueOf } from '../../../forms/choice-lists.service';
+import { isMade } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { cancelled, notApproved, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -132,10 +132,6 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       actionNeeded: this.changesPermit() ? Modify : this.action() === New ? New : Renew,
       ...(!this.reports().due && { revenues: undefined, financialreport: [] }),
     };
-  }
-
-  protected override shape(body: Model): Model {
-    return { ...body, sponsors: this.sponsors.rows.map((row) => ({ ...row, type: valueOf(row['type']) })) };
   }
 
   protected override send(body: Model) {

@@ -92,10 +92,6 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     const open = this.board.isOpen ? 'forms.notifications.submit.UpdateSelectedItemBeforeSubmit' : undefined;
     return this.board.objection() ?? this.uploading() ?? open ?? this.board.filesObjection();
   }
-
-  protected override shape(body: Model): Model {
-    return { ...body, boardOfDirectorsCooperating: this.board.sent() };
-  }
 }
 
 export const RegisterNewExternalCharityPageModule: Routes = [{ path: '', component: RegisterNewExternalCharityPage }];

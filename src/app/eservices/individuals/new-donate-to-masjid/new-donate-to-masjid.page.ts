@@ -26,6 +26,7 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
     client: inject(DonateToMasjidClient),
     titles: { new: 'forms.headers.donateToMasjid', preview: 'forms.headers.donateToMasjid' },
     hidesComment: true,
+    onlyNewFiles: true,
     definitions: {
       new: () =>
         definition(
@@ -65,7 +66,6 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
       applyRequest: !!applyRequest,
       benefactor: !!benefactor,
       checkIsDonor: !!checkIsDonor,
-      previousDocuments: undefined,
     };
   }
 }

@@ -2,7 +2,6 @@ import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { QiblaDirectionClient, QiblaDirectionRequestDetail } from '../../../api/qibla-direction';
 import { todayText } from '../../../forms/dates';
-import { Model } from '../../../forms/definition';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -21,15 +20,12 @@ export class NewQiblaDirectionPage extends RequestPage<QiblaDirectionRequestDeta
     client: inject(QiblaDirectionClient),
     titles: { new: 'forms.headers.qiblaDirection', preview: 'forms.headers.qiblaDirection' },
     hidesComment: true,
+    onlyNewFiles: true,
     definitions: { new: definition },
   };
 
   protected override firstValues() {
     return { dateOfInquiry: todayText() };
-  }
-
-  protected override shape(body: Model): Model {
-    return { ...body, previousDocuments: undefined };
   }
 }
 

@@ -56,6 +56,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     entityName: 'qz_r_certificate_whomitconcern',
     client: this.certificates,
     titles: { new: title, preview: title, correction: title },
+    onlyNewFiles: true,
     definitions: {
       new: () =>
         definition(
@@ -116,12 +117,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
   }
 
   protected override shape(body: Model): Model {
-    const vehicles = this.forVehicles() ? this.vehicles.rows : [];
-    return {
-      ...body,
-      previousDocuments: undefined,
-      vehicleList: vehicles.map((one) => ({ ...one, vehicleType: valueOf(one['vehicleType']) })),
-    };
+    return { ...body, ...(!this.forVehicles() && { vehicleList: [] }) };
   }
 }
 

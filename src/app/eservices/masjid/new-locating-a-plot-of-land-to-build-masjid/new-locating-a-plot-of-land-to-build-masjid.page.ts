@@ -33,6 +33,7 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
       preview: 'forms.headers.locatingAPlotOfLandToBuildMasjidModify',
       correction: 'forms.headers.locatingAPlotOfLandToBuildMasjidModify',
     },
+    onlyNewFiles: true,
     definitions: {
       new: () =>
         definition(() => {
@@ -77,10 +78,6 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
 
   protected override objection(): string | undefined {
     return this.plots.chosen() ? undefined : 'forms.notifications.submit.selectLand';
-  }
-
-  protected override shape(body: Model) {
-    return { ...body, previousDocuments: undefined };
   }
 }
 

@@ -40,6 +40,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
       preview: 'forms.headers.newMasjidWorkerContract',
       correction: 'forms.headers.newMasjidWorkerContract',
     },
+    onlyNewFiles: true,
     definitions: { new: definition },
     rereadsAccount: true,
     awaits: ({ statusReason, documents }) => chosen(statusReason, AWAITS_SIGNATURE) && !!documents,

@@ -28,6 +28,7 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
       preview: 'forms.headers.renewVisaResidenceMasjidWorkerModify',
       correction: 'forms.headers.renewVisaResidenceMasjidWorkerModify',
     },
+    onlyNewFiles: true,
     definitions: { new: definition },
     rereadsAccount: true,
   };

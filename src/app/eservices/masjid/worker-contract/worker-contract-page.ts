@@ -31,9 +31,4 @@ export abstract class WorkerContractPage<Stored extends StoredRequest> extends R
   protected override stateOf() {
     return { ...super.stateOf(), hasAddress: !!this.auth.contact.value?.contact?.address };
   }
-
-  /** No earlier permit stands behind these requests. */
-  protected override shape(body: Model): Model {
-    return { ...body, previousDocuments: undefined };
-  }
 }

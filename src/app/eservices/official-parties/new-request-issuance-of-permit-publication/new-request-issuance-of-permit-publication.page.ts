@@ -5,7 +5,6 @@ import {
   RequestIssuanceOfPermitPublicationPrintingClient,
   RequestIssuanceOfPermitPublicationPrintingRequestDetail,
 } from '../../../api/request-issuance-of-permit-publication-printing';
-import { valueOf } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { settings } from '../../../settings';
 import { fullName } from '../../request-form/applicant';
@@ -66,6 +65,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     client: this.permits,
     terms: { audience: '2', group: '3', card: '60' },
     titles: { new: title, preview: `${title}Modify`, correction: `${title}Modify` },
+    onlyNewFiles: true,
     definitions: {
       new: () =>
         definition(
@@ -108,14 +108,6 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     if (!reason) return super.submit();
     this.submitted.set(true);
     this.commonService.showMessageBar(this.translate.instant(reason));
-  }
-
-  protected override shape(body: Model): Model {
-    return {
-      ...body,
-      previousDocuments: undefined,
-      scientificArticle: this.articles.rows.map((one) => ({ ...one, language: valueOf(one['language']) })),
-    };
   }
 }
 

@@ -45,6 +45,7 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
       preview: 'forms.headers.toWhomItMayConcernCertificate',
       correction: 'forms.headers.toWhomItMayConcernCertificate',
     },
+    onlyNewFiles: true,
     definitions: { new: definition },
   };
 
@@ -77,7 +78,7 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
   /** A new request says what is asked for; a correction says neither that nor what it acts on. */
   protected override shape(body: Model): Model {
     const actionNeeded = this.mode() === 'new' ? this.formService.actionNeeded.New : undefined;
-    return { ...body, actionNeeded, requestType: this.type(), previousDocuments: undefined };
+    return { ...body, actionNeeded, requestType: this.type() };
   }
 }
 

@@ -37,6 +37,7 @@ export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<Iss
       preview: 'forms.headers.certificateDeclaringIslam',
       correction: 'forms.headers.certificateDeclaringIslam',
     },
+    onlyNewFiles: true,
     definitions: { new: definition },
     actionNeeded: { new: '1' },
   };
@@ -61,10 +62,6 @@ export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<Iss
 
   protected override fromStored() {
     return { terms: true };
-  }
-
-  protected override shape(body: Model): Model {
-    return { ...body, previousDocuments: undefined };
   }
 }
 

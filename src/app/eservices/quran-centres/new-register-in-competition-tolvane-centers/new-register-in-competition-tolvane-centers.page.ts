@@ -35,6 +35,7 @@ export class NewRegisterInCompetitionTolvaneCentersPage extends RequestPage<Regi
     terms: { audience: '1', group: '10', card: '11' },
     disclaims: true,
     titles: { new: `${title}New`, preview: `${title}Modify`, correction: `${title}Modify` },
+    onlyNewFiles: true,
     definitions: { new: () => definition(letters), stored: () => definition({}) },
   };
 
@@ -52,10 +53,6 @@ export class NewRegisterInCompetitionTolvaneCentersPage extends RequestPage<Regi
     if (undivided.includes(category)) return of([]);
     if (!category) return this.choiceLists.load({ all: allSubCategories }).pipe(map(({ all }) => all));
     return this.commonService.covered(this.lookups.getCompetitionSubCategoriesByCategoryId(category));
-  }
-
-  protected override shape(body: Model): Model {
-    return { ...body, previousDocuments: undefined };
   }
 
   protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
