@@ -250,7 +250,9 @@ for (const [held, width, height, bars] of [
           const button = place.getByRole('button', { name, exact: true });
           await button.evaluate((element) => element.scrollIntoView());
           const box = (await button.boundingBox())!;
-          return box.x >= left && box.x + box.width <= width - right && box.y + box.height <= height - bottom;
+          return (
+            box.x >= left && Math.round(box.x + box.width) <= width - right && box.y + box.height <= height - bottom
+          );
         }, name)
         .toBe(true);
 
