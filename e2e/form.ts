@@ -41,6 +41,17 @@ export async function tapBeside(overlay: Locator) {
   await expect(overlay).toHaveCount(0);
 }
 
+/** Closes a page above the page by a swipe, once it has come to rest. */
+export async function swipeAway(above: Locator) {
+  const { mouse } = above.page();
+  await expect(above.getByRole('heading').first()).toBeFocused();
+  await mouse.move(200, 300);
+  await mouse.down();
+  await mouse.move(200, 800, { steps: 10 });
+  await mouse.up();
+  await expect(above).toHaveCount(0);
+}
+
 /** Unfolds the filter of a list; what is in it can be pressed once it lies open. */
 export async function openFilter(list: Page | Locator) {
   await list.locator('ion-accordion > ion-item').click();

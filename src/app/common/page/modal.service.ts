@@ -2,6 +2,9 @@ import { inject, Injectable, Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { AppLocation } from '../navigation/app-location';
 
+/** A page that closes by a swipe down, too. */
+export const swipeable = { breakpoints: [0, 1], initialBreakpoint: 1, handle: false };
+
 /** Opens sheets and pages above the page on show, one at a time. */
 @Injectable({ providedIn: 'root' })
 export class ModalService {
