@@ -135,7 +135,7 @@ for (const [what, file, losses, starts, lose] of [
     if (losses === Infinity) {
       const again = page.getByRole('button', { name: 'Try again' });
       await expect(again).toBeVisible();
-      await page.evaluate(() => Object.defineProperty(navigator, 'onLine', { value: false }));
+      await page.evaluate(() => void Object.defineProperty(navigator, 'onLine', { value: false }));
       await again.click();
       expect(begun).toBe(2);
       left = 0;
