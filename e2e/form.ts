@@ -1,5 +1,5 @@
 import { expect, type Locator, type Page } from '@playwright/test';
-import type { Office } from './fixtures';
+import { atRest, type Office } from './fixtures';
 
 /** Finds a caption, and what the app says behind it. */
 const captioned = (caption: string, behind: string) =>
@@ -45,6 +45,7 @@ export async function tapBeside(overlay: Locator) {
 export async function swipeAway(above: Locator) {
   const { mouse } = above.page();
   await expect(above.getByRole('heading').first()).toBeFocused();
+  await atRest(above.page());
   await mouse.move(200, 300);
   await mouse.down();
   await mouse.move(200, 800, { steps: 10 });
