@@ -97,6 +97,15 @@ test('a place is searched and chosen without a mouse', async ({ page }) => {
   const marker = page.getByRole('button', { name: 'Marker' });
   for (let step = 0; step < 20; step++) await marker.press('ArrowUp');
   await expect(search).toHaveValue('Al Jimi, Al Ain');
+
+  // a drag that the phone takes for itself leaves the marker in its place
+  await marker.hover();
+  const place = (await marker.boundingBox())!;
+  await page.mouse.down();
+  await page.mouse.move(place.x + 90, place.y);
+  await marker.dispatchEvent('pointercancel');
+  await page.mouse.up();
+  expect(await marker.boundingBox()).toEqual(place);
 });
 
 test('what is written is taken as it was meant, and stands as it is until the box is left', async ({ page }) => {

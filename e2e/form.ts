@@ -1,5 +1,5 @@
 import { expect, type Locator, type Page } from '@playwright/test';
-import type { Office } from './fixtures';
+import { atRest, type Office } from './fixtures';
 
 /** Finds a caption, and what the app says behind it. */
 const captioned = (caption: string, behind: string) =>
@@ -39,6 +39,18 @@ export const uploads = (count: number) => Array(count).fill(expect.any(String));
 export async function tapBeside(overlay: Locator) {
   await overlay.locator('ion-backdrop').click({ position: { x: 5, y: 5 } });
   await expect(overlay).toHaveCount(0);
+}
+
+/** Closes a page above the page by a swipe, once it has come to rest. */
+export async function swipeAway(above: Locator) {
+  const { mouse } = above.page();
+  await expect(above.getByRole('heading').first()).toBeFocused();
+  await atRest(above.page());
+  await mouse.move(200, 300);
+  await mouse.down();
+  await mouse.move(200, 800, { steps: 10 });
+  await mouse.up();
+  await expect(above).toHaveCount(0);
 }
 
 /** Unfolds the filter of a list; what is in it can be pressed once it lies open. */

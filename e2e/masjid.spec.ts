@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test, turnTo } from './fixtures';
-import { dialog, Form, noon } from './form';
+import { dialog, Form, noon, swipeAway } from './form';
 
 async function describeWorker(form: Form) {
   await form.turn('Region', 'Al Marsa');
@@ -324,5 +324,6 @@ test.describe('a plot of land for a mosque', () => {
     const details = page.locator('app-land-details');
     await expect(details).toContainText('Mosque Capacity');
     await expect(details.locator('app-map')).toBeVisible();
+    await swipeAway(details);
   });
 });

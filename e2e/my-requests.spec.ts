@@ -1,5 +1,5 @@
-import { expect, test } from './fixtures';
-import { findRequests } from './form';
+import { expect, test, turnTo } from './fixtures';
+import { closeDialog, dialog, findRequests } from './form';
 
 test('a visitor looks up his requests with a one-time code', async ({ office, page }) => {
   const mobile = '0507654321';
@@ -10,7 +10,14 @@ test('a visitor looks up his requests with a one-time code', async ({ office, pa
   await expect(rows).toHaveCount(10);
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(rows).toHaveCount(1);
+  await office.do('expireCode', { address: mobile });
+  await page.getByRole('button', { name: 'Previous' }).click();
+  await expect(dialog(page)).toContainText('expired');
+  await expect(page.getByText('Something went wrong'), 'the reason is enough').toHaveCount(0);
+  await closeDialog(page);
+  await expect(page).toHaveURL(/#\/home$/);
 
+  await turnTo(page, '/my-requests');
   await office.fault('AnonymousRequestClient.createOTP', 'empty');
   await findRequests(page, office, mobile, '000000');
   await expect(page.getByText('Wrong Otp number')).toBeVisible();

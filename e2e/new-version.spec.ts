@@ -127,12 +127,16 @@ for (const [what, file, losses, starts, lose] of [
     let left: number = losses;
     await page.route('/', (route) => {
       if (isStart(route)) begun++;
-      return route.continue();
+      // the second start asks for the lost file alone, until somebody presses
+      return begun < 2 || isStart(route) ? route.continue() : route.abort();
     });
     await page.route(file, (route) => (left-- > 0 ? lose(route) : route.continue()));
     await page.goto('/');
     if (losses === Infinity) {
-      await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+      const again = page.getByRole('button', { name: 'Try again' });
+      await expect(again).toBeVisible();
+      await page.evaluate(() => void Object.defineProperty(navigator, 'onLine', { value: false }));
+      await again.click();
       expect(begun).toBe(2);
       left = 0;
     }

@@ -1,5 +1,5 @@
 import { abroad, barriers, expect, test, turnTo } from './fixtures';
-import { dialog, Form } from './form';
+import { dialog, Form, swipeAway } from './form';
 
 const individual = { as: 'individual', language: 'en' } as const;
 const forms = '/services/forms/1/10';
@@ -303,12 +303,7 @@ test.describe('a circle in which the Quran is memorized', () => {
     await office.open(page, `${request}-RETURNED/update`, individual);
     await expect(form.form.getByRole('button', { name: 'Mosque Name' })).toContainText('Al Noor Mosque');
     await form.form.getByRole('checkbox').check();
-    await expect(terms.getByRole('heading')).toBeFocused();
-    await page.mouse.move(200, 300);
-    await page.mouse.down();
-    await page.mouse.move(200, 800, { steps: 10 });
-    await page.mouse.up();
-    await expect(terms).toHaveCount(0);
+    await swipeAway(terms);
     await form.submit();
     await expect(dialog(page)).toContainText('Request Number');
     const [correction] = await office.calls(`${client}.reviewRequest`);

@@ -44,22 +44,25 @@
     window.name = mark;
     location.reload();
   };
-  document.querySelector('#lost button').onclick = startAnew;
-  const isThere = async () => {
+  const isThere = async (file) => {
     const patience = new AbortController();
     setTimeout(() => patience.abort(), 9000);
     try {
-      const { headers, ok } = await fetch(lost || location.href, { cache: 'no-store', signal: patience.signal });
+      const { headers, ok } = await fetch(file || location.href, { cache: 'no-store', signal: patience.signal });
       // the network of a hotel answers with a page of its own
-      return ok && !(lost && /html/.test(headers.get('Content-Type')));
+      return ok && !(file && /html/.test(headers.get('Content-Type')));
     } catch {
       return false;
     } finally {
       patience.abort();
     }
   };
+  // Offline, the browser would show a page of its own. Some call themselves offline when they are not.
+  document.querySelector('#lost button').onclick = async () => {
+    if (navigator.onLine || (await isThere())) startAnew();
+  };
   const wait = async () => {
-    const isBack = await isThere();
+    const isBack = await isThere(lost);
     // the app has found its page meanwhile
     if (!start.isConnected) return;
     if (isBack && mayStart) return startAnew();

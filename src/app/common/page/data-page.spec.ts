@@ -124,7 +124,9 @@ describe('DataPage', () => {
 
     rows.ask().tellIfFailed();
     fail();
-    expect([rows.answer(), overlay.tellFailure.mock.calls.length]).toEqual(['first', 1]);
+    rows.ask().tellIfFailed();
+    page.asked.at(-1)!.complete();
+    expect([rows.answer(), overlay.tellFailure.mock.calls.length]).toEqual(['first', 2]);
   });
 
   it('renews what is on show without hiding it, and holds up no newer question', () => {

@@ -63,14 +63,17 @@ export class Load<T, Args extends unknown[] = []> {
         this.answer.set(answer);
         this.end();
       },
-      // an answer that brings nothing new
-      complete: () => this.end(),
+      complete: () => {
+        // an answer that has brought nothing new
+        if (this.open) this.tell();
+        this.end();
+      },
       error: () => {
         this.end();
         this.open = this.last;
         this.failed.set(true);
         this.whenFailed?.();
-        if (this.isPressed && this.answer() !== undefined) this.tellFailure?.();
+        this.tell();
       },
     });
     return this;
@@ -115,6 +118,10 @@ export class Load<T, Args extends unknown[] = []> {
     this.open = undefined;
     this.settled.set(true);
     this.loading.set(false);
+  }
+
+  private tell() {
+    if (this.isPressed && this.answer() !== undefined) this.tellFailure?.();
   }
 }
 

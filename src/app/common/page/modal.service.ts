@@ -3,6 +3,9 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import type { ModalOptions } from '@ionic/core';
 import { AppLocation } from '../navigation/app-location';
 
+/** A page that closes by a swipe down, too. */
+export const swipeable = { breakpoints: [0, 1], initialBreakpoint: 1, handle: false };
+
 /** Opens sheets and pages above the page on show, one at a time. */
 @Injectable({ providedIn: 'root' })
 export class ModalService {

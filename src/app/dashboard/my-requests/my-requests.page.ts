@@ -142,6 +142,7 @@ export class MyRequestsPage extends DataPage {
   }
 
   private async giveUp(message?: string) {
+    this.services.stop();
     await this.dialogs.error(message);
     this.commonService.openNextPage('/home');
   }

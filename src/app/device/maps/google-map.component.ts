@@ -5,7 +5,12 @@ import type { MapMarker } from './map.component';
 
 const toService = ({ latitude, longitude }: DevicePosition) => ({ lat: latitude, lng: longitude });
 
-@Component({ selector: 'app-google-map', template: '' })
+/** Whoever moves the map moves no sheet that holds it. */
+@Component({
+  selector: 'app-google-map',
+  host: { '(touchstart)': '$event.stopPropagation()', '(mousedown)': '$event.stopPropagation()' },
+  template: '',
+})
 export class GoogleMapComponent {
   readonly center = input.required<DevicePosition>();
   readonly zoom = input.required<number>();

@@ -60,6 +60,7 @@ let planes = 0;
         (pointerdown)="grab($event, marker)"
         (pointermove)="drag($event)"
         (pointerup)="drop()"
+        (pointercancel)="held.set(undefined)"
         (keydown)="step($event, marker)"
       >
         <svg viewBox="0 0 32 40" aria-hidden="true">
@@ -168,7 +169,7 @@ export class MapPlaneComponent {
   );
 
   /** The marker in hand, where it was taken up, and how far it has come. */
-  private readonly held = signal<{ marker: MapMarker; from: PointerEvent; x: number; y: number } | undefined>(
+  protected readonly held = signal<{ marker: MapMarker; from: PointerEvent; x: number; y: number } | undefined>(
     undefined,
   );
 

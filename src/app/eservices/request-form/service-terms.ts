@@ -4,7 +4,7 @@ import { map } from 'rxjs';
 import { RequestsClient } from '../../api/requests';
 import { TermsAndConditionsComponent } from '../../common/chrome/terms-and-conditions.component';
 import { isBlank, markupOf } from '../../common/page/markup';
-import { ModalService } from '../../common/page/modal.service';
+import { ModalService, swipeable } from '../../common/page/modal.service';
 
 /** The terms under which the department offers a service. */
 export class ServiceTerms {
@@ -27,10 +27,7 @@ export class ServiceTerms {
     return this.modals.open(TermsAndConditionsComponent, title, {
       componentProps: { title, termsAndConsitions: `<ol>${terms.join('')}</ol>` },
       cssClass: 'terms-and-conditions',
-      // closes by a swipe down, too
-      breakpoints: [0, 1],
-      initialBreakpoint: 1,
-      handle: false,
+      ...swipeable,
     });
   }
 }

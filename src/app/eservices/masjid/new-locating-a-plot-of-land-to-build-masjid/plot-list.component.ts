@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { counted, Facts } from '../../../common/page/facts.component';
 import { LoadedDirective } from '../../../common/page/loaded.directive';
-import { ModalService } from '../../../common/page/modal.service';
+import { ModalService, swipeable } from '../../../common/page/modal.service';
 import { PagerComponent } from '../../../common/page/pager.component';
 import { ChoiceCardComponent } from '../../request-form/choice-card.component';
 import { LandDetailsComponent } from './land-details.component';
@@ -71,6 +71,10 @@ export class PlotListComponent {
     const landDetails = await this.catalogue().read(id);
     if (!landDetails) return;
     const name = this.translate.instant('forms.labels.landDetails');
-    await this.modals.open(LandDetailsComponent, name, { componentProps: { landDetails }, cssClass: 'land-details' });
+    await this.modals.open(LandDetailsComponent, name, {
+      componentProps: { landDetails },
+      cssClass: 'land-details',
+      ...swipeable,
+    });
   }
 }
