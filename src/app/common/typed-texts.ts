@@ -7,7 +7,7 @@ const ARABIC = /[\u0621-\u0669]/;
 /** A text with more parts is no text, and a browser would take half a minute to lay them out. */
 const MOST = 2000;
 /** Only with these is there anything to set apart. */
-const SIGNS = /[-+%–]|\p{Nd}(?:[a-z]|\s[ap]\.?m\b)|\p{Nd}(?:\)?\s\(?|[()])\p{Nd}/iu;
+const SIGNS = /[-+%–]|\p{Nd}[^\p{L}\p{Nd}]?[a-z]|\p{Nd}(?:\)?\s\(?|[()])\p{Nd}/iu;
 
 const WRITING = { characterData: true, childList: true, subtree: true };
 
@@ -102,7 +102,7 @@ export class TypedTexts {
     const element = this.document.createElement('bdo');
     element.dir = 'ltr';
     element.textContent = text;
-    if (/[\s-]/.test(text)) element.className = 'is-whole';
+    if (/^(?=.*[\s-]).{0,30}$/.test(text)) element.className = 'is-whole';
     return element;
   }
 }
