@@ -86,6 +86,8 @@ export class TypedTexts {
     const hasNumbers = (isArabic || own === 'rtl') && SIGNS.test(typed);
     // a translator of the browser writes into fonts
     if (!(isTurned || hasNumbers) || around.closest('font, option, style, svg')) return;
+    // the words that the app has just written come again when their old translation has gone
+    if (around.querySelector(':scope > font')) return;
     const parts = hasNumbers ? splitAtNumbers(typed) : [typed];
     if (parts.length > MOST || (parts.length === 1 && !isTurned)) return;
     // one element for all, since a row of a flexible box would make a column of each
