@@ -12,21 +12,22 @@ const IN_GROUPS = [
 ]
   .map(({ source }) => source)
   .join('');
-/** What stands between blanks or Arabic letters, without the signs around it; a minus belongs to it. */
-const WORD = /(?:[a-z\d]|\+(?=\d)|(?<![^\s(])-(?=\d)(?!0\d))[!-~–]*(?<=[a-z\d%])/.source;
+/** A word ends before the signs behind it, but for "a.m." */
+const END = /[!-~–]*(?<=[a-z\d%]|\.[a-z]\.)/.source;
+/** A minus belongs to its number. */
+const NUMBER = /(?:\d|\+(?=\d)|(?<![^\s(])-(?=\d)(?!0\d))/.source + END;
+/** Words and the numbers among them: "March 2026". */
+const ENGLISH = `[a-z]${END}(?:,? (?!${IN_GROUPS})[a-z\\d]${END})*`;
 
-/** A time such as "8:30 AM". */
-const HALF_OF_DAY = /(?<![\w:.])\d\d?(?:[:.]\d\d)? ?[ap](?:m\b|\.m\b\.?)/.source;
-
-const WORDS = new RegExp(`${HALF_OF_DAY}|${IN_GROUPS}|${WORD}`, 'giu');
+const WORDS = new RegExp(`(?:${IN_GROUPS}|${NUMBER})(?: ${ENGLISH})?|${ENGLISH}`, 'giu');
 const TELEPHONES = new RegExp(`(${IN_GROUPS}|\\+?\\d(?:[\\d.]|-(?!0\\d{7})){3,14}\\d|^\\d{3,4}$)`, 'u');
 
 /** What browsers order as it was meant: "12/05/2026", "1,500.00", "V-100672". */
 const IN_ORDER = /^(?:[\d.,:/]+$|[a-z])/i;
 /** From one time of day to another: that goes the way of the text. */
-const RANGE = /^(\d\d?:\d\d)([-–])(\d\d?:\d\d)$/;
+const RANGE = /^(?=.*[:m])(\d\d?(?::\d\d)?(?: ?[ap]m)?)([-–])(\d\d?(?::\d\d)?(?: ?[ap]m)?)$/i;
 /** What is longer is no number, and would leave the screen. */
-const LONGEST = 30;
+const LONG = /\S{31}/;
 
 /** The parts of a text, as they are found when all its digits are English and all its blanks alike. */
 function split(text: string, find: (plain: string) => string[]): string[] {
@@ -42,7 +43,7 @@ export const splitAtNumbers = (text: string) =>
   split(text, (plain) =>
     plain
       .replace(WORDS, (word) => {
-        if (IN_ORDER.test(word) || word.length > LONGEST) return word;
+        if (IN_ORDER.test(word) || LONG.test(word)) return word;
         return RANGE.test(word) ? word.replace(RANGE, '\0$1\0$2\0$3\0') : `\0${word}\0`;
       })
       .split('\0'),

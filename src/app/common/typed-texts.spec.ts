@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { followTranslator } from './translated-texts';
 import { TypedTexts } from './typed-texts';
 
 beforeEach(() => {
@@ -49,4 +50,16 @@ it('reaches the messages that the kit draws', async () => {
   await Promise.resolve();
   message.innerHTML = '<p>هاتف 04-608-7777</p>';
   await vi.waitFor(() => expect(message.querySelector('bdo')?.textContent).toBe('04-608-7777'));
+});
+
+it('shows a number that the app writes in the place of a translated text', async () => {
+  followTranslator(document.body);
+  document.body.innerHTML = '<p>مسجد</p>';
+  const [paragraph] = document.body.children;
+  const text = paragraph.firstChild as Text;
+  text.replaceWith(document.createElement('font'));
+  await vi.waitFor(() => expect(text.isConnected).toBe(true));
+  text.data = 'هاتف 04-608-7777';
+  await vi.waitFor(() => expect(paragraph.querySelector('bdo')?.textContent).toBe('04-608-7777'));
+  expect(paragraph.textContent).toBe('هاتف 04-608-7777');
 });

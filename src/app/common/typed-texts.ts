@@ -7,7 +7,7 @@ const ARABIC = /[\u0621-\u0669]/;
 /** A text with more parts is no text, and a browser would take half a minute to lay them out. */
 const MOST = 2000;
 /** Only with these is there anything to set apart. */
-const SIGNS = /[-+%–]|\p{Nd}(?:[a-z]|\s[ap]\.?m\b)|\p{Nd}(?:\)?\s\(?|[()])\p{Nd}/iu;
+const SIGNS = /[-+%–]|\p{Nd}[^\p{L}\p{Nd}]?[a-z]|\p{Nd}(?:\)?\s\(?|[()])\p{Nd}/iu;
 
 const WRITING = { characterData: true, childList: true, subtree: true };
 
@@ -86,6 +86,8 @@ export class TypedTexts {
     const hasNumbers = (isArabic || own === 'rtl') && SIGNS.test(typed);
     // a translator of the browser writes into fonts
     if (!(isTurned || hasNumbers) || around.closest('font, option, style, svg')) return;
+    // the words that the app has just written come again when their old translation has gone
+    if (around.querySelector(':scope > font')) return;
     const parts = hasNumbers ? splitAtNumbers(typed) : [typed];
     if (parts.length > MOST || (parts.length === 1 && !isTurned)) return;
     // one element for all, since a row of a flexible box would make a column of each
@@ -102,7 +104,7 @@ export class TypedTexts {
     const element = this.document.createElement('bdo');
     element.dir = 'ltr';
     element.textContent = text;
-    if (/[\s-]/.test(text)) element.className = 'is-whole';
+    if (/^(?=.*[\s-]).{0,30}$/.test(text)) element.className = 'is-whole';
     return element;
   }
 }

@@ -75,9 +75,8 @@ function fit(typed: HTMLElement) {
   // a paragraph or a list in another language than those around it
   const direction = BLOCK.test(localName) && !element.dir && directionOf(element.textContent, '');
   if (direction && direction !== element.parentElement?.closest<HTMLElement>('[dir]')?.dir) {
-    element.className = 'is-turned';
-    // its mark stays in line with the others
-    if (localName !== 'li') element.dir = direction;
+    if (element.closest('li')) turnWords(element, direction);
+    else Object.assign(element, { dir: direction, className: 'is-turned' });
   }
   if (localName === 'font' && !IS_GREY.test(color)) element.style.setProperty('--typed-color', color);
   // editors write the same size around itself, again and again
@@ -91,6 +90,16 @@ function fit(typed: HTMLElement) {
     // a picture keeps its shape where the screen is too narrow for it
     if (!element.hasAttribute('width')) element.style.maxHeight = `${element.getAttribute('height')}px`;
   }
+}
+
+/** What stands in a list turns within its line, so that its mark stays in line with the others. */
+function turnWords(element: HTMLElement, direction: string) {
+  const words = document.createRange();
+  words.selectNodeContents(element);
+  const block = [...element.children].find(({ localName }) => BLOCK.test(localName));
+  if (block) words.setEndBefore(block);
+  if (words.toString().trim())
+    words.surroundContents(Object.assign(document.createElement('span'), { dir: direction }));
 }
 
 /** Pages of the app and pictures in the text itself stay; what leads nowhere would lead into the app. */

@@ -47,8 +47,8 @@ it.each([
   ],
   [
     'a list in its own direction',
-    '<p>A</p><ol><li>أ</li><li>B</li></ol>',
-    '<p>A</p><ol class="is-turned" dir="rtl"><li>أ</li><li class="is-turned">B</li></ol>',
+    '<p>A</p><ol><li>أ</li><li>B<ul><li>C</li></ul></li><li><p>D</p></li></ol>',
+    '<p>A</p><ol dir="rtl" class="is-turned"><li>أ</li><li><span dir="ltr">B</span><ul><li><span dir="ltr">C</span></li></ul></li><li><p><span dir="ltr">D</span></p></li></ol>',
   ],
   ['the mark of a footnote', '<a name="_ftn1">[1]</a>', '<span>[1]</span>'],
   [
