@@ -568,7 +568,8 @@ for (const browser of ['a browser that knows the steps of the app', 'an older br
     await ask(form, 'And this?');
     await answerSurvey();
     await closeDialog(page);
-    await form.form.getByRole('button', { name: 'Cancel' }).click();
+    // a tap would miss the button while the page glides to its top
+    await form.form.getByRole('button', { name: 'Cancel' }).press('Enter');
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 }
