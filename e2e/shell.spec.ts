@@ -1,4 +1,4 @@
-import { devices, type Locator, type Page } from '@playwright/test';
+import { devices, type Locator, type Page, type Response } from '@playwright/test';
 import { gzipSync } from 'node:zlib';
 import { barriers, expect, test, turnTo } from './fixtures';
 import { closeDialog, dialog, Form, signIn, tapBeside } from './form';
@@ -207,18 +207,15 @@ for (const [language, theme] of [
 }
 
 test('the first visit is light', async ({ page, office }) => {
-  let sent = 0;
-  const measured: Promise<void>[] = [];
+  const scripts: Response[] = [];
   // while it waits for an answer, the app does not fetch its other pages ahead
   await office.hold('DynamicClient.getRamadanPublish');
-  page.on('response', (response) => {
-    if (response.request().resourceType() !== 'script') return;
-    measured.push(response.body().then((script) => void (sent += gzipSync(script).length)));
-  });
+  page.on('response', (response) => response.request().resourceType() === 'script' && scripts.push(response));
   await page.addInitScript(() => localStorage.setItem('tutorial', '1'));
   await page.goto('/');
   await page.getByRole('button', { name: 'زيريم' }).click({ trial: true });
-  await Promise.all(measured);
+  let sent = 0;
+  for (const script of scripts) sent += gzipSync(await script.body()).length;
   expect(sent).toBeGreaterThan(100_000);
   expect(sent).toBeLessThanOrEqual(LARGEST_START);
 });
