@@ -284,7 +284,7 @@ test.describe('a plot of land for a mosque', () => {
     await expect(plots(page)).toHaveCount(1);
     await office.fault(`${client}.getLocationOfPlotEntityById`, 'failed');
     await plot(page, '412-2010').click();
-    await expect(page.locator('ion-toast')).toContainText('Something went wrong');
+    await expect(page.locator('ion-toast').last()).toContainText('Something went wrong');
     await plot(page, '412-2010').click();
     await expect(plot(page, '412-2010')).toHaveAttribute('aria-pressed', 'true');
 
