@@ -5,7 +5,7 @@ import { ChoiceLists, ChoiceListService, isMade, ListSource } from '../../forms/
 import { chosen, Definition, fieldsOf, Model, sourcesOf } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 import { fileFieldsOf } from './request-data';
-import type { RequestPage } from './request-page';
+import type { FormPage } from './form-page';
 
 /** What a request page offers in its form: the choices of the lists, and the files that can be attached. */
 export class Offers {
@@ -18,7 +18,7 @@ export class Offers {
   /** Ends with the newest lists. */
   ready?: Promise<void>;
 
-  constructor(private readonly page: RequestPage) {}
+  constructor(private readonly page: FormPage) {}
 
   /** Reads them anew. What was asked for in an earlier language is dropped. */
   read(fields: Definition): Promise<void> {

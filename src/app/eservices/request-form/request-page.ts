@@ -1,29 +1,19 @@
-import { computed, Directive, inject, signal, viewChild } from '@angular/core';
-import { FormGroup } from '@angular/forms';
+import { computed, Directive, inject, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { catchError, defer, from, NEVER, Observable, of, skip, tap } from 'rxjs';
+import { catchError, defer, from, NEVER, Observable, of, skip } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
-import { CreateResult, isAccepted, OptionItem, UpdateResult } from '../../api/shared';
+import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
-import { AuthService } from '../../common/auth/auth.service';
-import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { telephoneNumber } from '../../common/entries';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { HistoryService } from '../../common/navigation/history.service';
-import { DataPage } from '../../common/page/data-page';
-import { ChoiceListService, isMade } from '../../forms/choice-lists.service';
-import { todayText } from '../../forms/dates';
-import { Definition, fieldsOf, FormField, FormState, Model, row, text } from '../../forms/definition';
-import { AttachmentEntry, FormService } from '../../forms/form.service';
-import { GuideService } from '../../forms/guide.service';
-import { Offers } from './offers';
-import { bodyOf, fileFieldsOf, modelOf, reworded, withoutGaps, withoutPassedDays } from './request-data';
-import { Mode, Reason, RequestDeclaration, SendingClient, StoredRequest, unanswered } from './request-declaration';
+import { isMade } from '../../forms/choice-lists.service';
+import { fieldsOf, Model } from '../../forms/definition';
+import { FormPage } from './form-page';
+import { withoutGaps } from './request-data';
+import { Mode, Reason, SendingClient, StoredRequest, unanswered } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
 import type { RowList } from './row-list';
-import { ServiceTerms } from './service-terms';
-import { ToldValues } from './told-values';
 
 const SUBMIT = 'forms.notifications.submit';
 /** The requests that begin with a permit. */
@@ -34,56 +24,31 @@ const ANYBODY = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organi
 /** What became of the question for a request or permit. */
 type Found<Stored> = { stored: Stored } | { refusal: Reason };
 
-/** What the page shows: a placeholder, the question for a permit's number, its form, or that it has none to show. */
-type Phase = 'loading' | 'search' | 'form' | 'failed';
-
 /**
- * The life of a request page: it draws its form, fills it, sends it and starts again.
+ * The life of a request page: it opens, reads what its address names, draws its form, sends it and starts again.
  *
  * A page declares what it is in `request`, and overrides the steps in which it goes its own way. An answer of the
  * back office reaches the page only while it is shown.
  */
 @Directive()
-export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> extends DataPage {
-  protected readonly formService = inject(FormService);
-  private readonly guide = inject(GuideService);
-  protected readonly commonService = inject(CommonService);
+export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> extends FormPage<Stored> {
   protected readonly dialogs = inject(DialogService);
-  protected readonly auth = inject(AuthService);
-  protected readonly choiceLists = inject(ChoiceListService);
   private readonly survey = inject(HappinessMeterService);
   private readonly history = inject(HistoryService);
   protected readonly route = inject(ActivatedRoute);
-
-  abstract readonly request: RequestDeclaration<Stored>;
 
   protected readonly successTitle: string = 'successMessageTitle';
   readonly searchButton: string = 'forms.buttons.search.label';
   /** What the page is for when its address names no other mode. */
   protected readonly firstMode: Mode = 'new';
-  readonly mode = signal<Mode>('new');
   readonly title = computed(() => {
     const mode = this.mode();
     return this.request.titles[mode === 'completion' ? 'preview' : mode] ?? '';
   });
-  readonly phase = signal<Phase>('loading');
-  readonly form = signal(new FormGroup({}));
-  readonly fields = signal<Definition>([]);
-  readonly model = signal<Model>({});
-  readonly state = signal<FormState>({});
-  readonly terms = new ServiceTerms();
-  readonly submitted = signal(false);
-  /** The request or permit that the form shows. What follows it up is sent only once it has been read. */
-  readonly stored = signal<Stored | undefined>(undefined);
   /** What a submitted request asked for, in the codes of `actionNeeded`. A permit that is followed up says nothing. */
   protected readonly action = computed(
     () => (this.opensStored() && String(this.stored()?.actionNeeded?.value ?? '')) || undefined,
   );
-  /** The permit or certificate that was issued for a request, beside which its page may show it. */
-  readonly issued = computed(() => (this.isLocked() ? this.filesOf(this.stored(), 'permitdocument') : []));
-
-  /** The lists whose rows are typed in the form. */
-  readonly rowLists: RowList[] = [];
 
   private readonly view = viewChild(RequestFormComponent);
   protected number = '';
@@ -95,32 +60,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private objecting?: Promise<Reason | undefined>;
   /** The correction, or the completion, has been sent. */
   private isDone = false;
-  private readonly offers = new Offers(this);
-  private readonly termsRead = this.loads(() =>
-    this.terms.ask(this.request.terms!).pipe(tap((texts) => this.terms.texts.set(texts ?? []))),
-  );
-  private told = new ToldValues();
 
   // --- the steps in which pages may differ
-
-  /** What the account fills into the form that is drawn. */
-  protected prefill(_account: AccountOrContactInfo): Model {
-    return {};
-  }
 
   /** A question about whoever enters; answers the reason why this account may send nothing now. */
   protected admission(_account: AccountOrContactInfo | null): Observable<Reason | undefined> {
     return of(undefined);
-  }
-
-  /** What a new request begins with. What only a list tells may come later, with the list. */
-  protected firstValues(): Model {
-    return {};
-  }
-
-  /** What a stored request brings into the form beside its own members. */
-  protected fromStored(_stored: Stored): Model {
-    return {};
   }
 
   /** A last question about what is to be followed up or corrected; answers the reason against it, if there is one. */
@@ -136,11 +81,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** The text in the bar above the form. */
   header(): string {
     return 'forms.headers.applyRequest';
-  }
-
-  /** What the number of a permit is called. */
-  protected numberCaption(): string {
-    return 'forms.labels.permitNumber';
   }
 
   /** The page's row in the table of services; without one, the survey asks about the app as a whole. */
@@ -182,11 +122,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return undefined;
   }
 
-  /** The last touch to what is sent; `body` is the page's own copy. */
-  protected shape(body: Model): Model {
-    return body;
-  }
-
   /** Goes on with a request or permit against which nothing speaks. */
   protected open(stored: Stored) {
     this.stored.set(stored);
@@ -205,11 +140,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.opensStored() && client.reviewRequest
       ? client.reviewRequest(this.number, body)
       : client.createOrModifyOrRenewRequest(body);
-  }
-
-  /** Whether the number of the permit stands, locked, above the form. */
-  protected showsNumber(): boolean {
-    return !this.opensStored();
   }
 
   canSend(): boolean {
@@ -274,15 +204,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.firstMode;
   }
 
-  protected opensStored(): boolean {
-    return this.isLocked() || this.mode() === 'correction';
-  }
-
-  /** Whether the request can only be read, but for what completes it. */
-  isLocked(): boolean {
-    return this.mode() === 'preview' || this.mode() === 'completion';
-  }
-
   /** The page's first state: an empty form, the question for a permit, or the request that its address names. */
   private async start(ready?: Promise<unknown>) {
     const own = (this.beginning = {});
@@ -336,28 +257,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await this.ask(NEVER);
   }
 
-  // --- lists, kinds of attachments, terms
-
-  /** Whether nothing on the page can be picked or attached. */
-  private isPlainPreview(): boolean {
-    return this.mode() === 'preview' && !this.request.awaits;
-  }
-
-  private readLists(): Promise<void> {
-    if (this.request.terms) this.termsRead.ask();
-    return this.offers.read(this.isPlainPreview() ? [] : this.define());
-  }
-
-  choicesOf(key: string): OptionItem[] | undefined {
-    return this.offers.lists[key] ?? this.formService.getField(key, this.fields())?.props?.options;
-  }
-
-  /** A preview calls its choices what the records call them. */
-  private async nameChoices() {
-    await this.offers.name(this.fields(), this.model(), [this.stored(), this.auth.contact.value?.contact]);
-    this.fill({});
-  }
-
   /** New words for what is on the page. What was typed, picked or attached stays. */
   protected override async changeLanguage() {
     if (this.isDone) return;
@@ -365,128 +264,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await this.renewLists();
   }
 
-  private async renewLists() {
-    await this.readLists();
-    this.offers.fill(this.fields());
-    this.prefillForm();
-    this.model.update((model) => reworded(model, this.offers.lists));
-  }
-
-  // --- drawing
-
   /** What stands below the reason why a request cannot be shown. */
   protected drawUnread() {
     this.draw();
   }
 
-  protected drawSearch(number?: string) {
-    this.show([row([this.numberField()])], { permitNumber: number });
-    this.phase.set('search');
-  }
-
-  /** A permit that does not name its number was found by the one that has been typed. */
-  private numberOf({ permitNumber }: Stored): string | undefined {
-    return permitNumber || this.model()['permitNumber'];
-  }
-
-  private numberField(locked = false): FormField {
-    return text('permitNumber', this.numberCaption(), { disabled: locked });
-  }
-
-  private define(): Definition {
-    const { definitions } = this.request;
-    return ((this.opensStored() && definitions.stored) || definitions.new)();
-  }
-
-  private draw(stored?: Stored) {
-    const { actionNeeded } = this.request;
-    const fields = this.define();
-    if (stored && this.showsNumber()) fields.unshift(row([this.numberField(true)]));
-    const held: Model = { ...stored };
-    for (const { key, props } of fieldsOf(fields)) props['held'] = held[key];
-    this.offers.fill(fields);
-    // a list that could not be read still names what is known
-    const told: Model = { ...this.auth.contact.value?.contact, ...held };
-    for (const { key, props } of fieldsOf(fields))
-      if ((props['again'] || !props.options) && told[key]?.label) props.options = [told[key]];
-    const model: Model = {
-      ...Object.fromEntries(fileFieldsOf(fields).map(({ key }) => [key, this.filesOf(stored, key)])),
-      ...(stored && modelOf(fields, stored)),
-      ...(stored && this.showsNumber() && { permitNumber: this.numberOf(stored) }),
-      ...(actionNeeded && {
-        actionNeeded: typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()],
-        mainRequestId: stored?.id,
-      }),
-      ...(stored && this.fromStored(stored)),
-    };
-    this.show(fields, this.mode() === 'preview' ? model : withoutPassedDays(fields, model, this.stateOf()));
-    this.phase.set('form');
-    this.told = new ToldValues();
-    this.prefillForm();
-  }
-
-  private show(fields: Definition, model: Model) {
-    this.submitted.set(false);
-    this.form.set(new FormGroup({}));
-    this.state.set(this.stateOf());
-    this.model.set(model);
-    this.fields.set(fields);
-  }
-
-  /** Puts values into the drawn form, which looks at its conditions again. */
-  fill(values: Model) {
-    Object.assign(this.state(), this.stateOf());
-    this.model.update((model) => ({ ...model, ...values }));
-  }
-
-  /** Brings a field into sight and gives it the focus, once it has been drawn. */
-  leadTo(key: string) {
-    this.guide.to(() => this.formService.getField(key, this.fields()));
-  }
-
-  /** What the conditions of the definitions may ask for. */
-  protected stateOf(): FormState {
-    const mode = this.mode();
-    return {
-      entityName: this.request.entityName,
-      viewForm: this.isLocked(),
-      completion: mode === 'completion',
-      returnForCorrection: mode === 'correction',
-      renew: mode === 'renew',
-      modify: mode === 'modify',
-      cancelation: mode === 'cancel',
-      anonymous: !this.auth.contact.value,
-      known: this.told.values,
-    };
-  }
-
-  // --- what the person need not fill in
-
   private rereadAccount() {
     if (this.request.rereadsAccount && this.auth.isAuth.value) this.auth.setUserContact();
-  }
-
-  /** Fills in what the account tells now, and what a new request begins with. */
-  protected prefillForm() {
-    if (this.phase() !== 'form') return;
-    this.fill(this.told.renew(this.tell(), this.model()));
-    if (this.isPlainPreview()) this.nameChoices();
-  }
-
-  /** What the form says by itself: what day it is, what a new request begins with, and what the account tells. */
-  private tell(): Model {
-    const account = this.auth.contact.value;
-    const fields = fieldsOf(this.fields());
-    const moments = fields.filter(({ props }) => props['now']);
-    const told: Model = {
-      ...Object.fromEntries(moments.map(({ key, props }) => [key, props['now']()])),
-      ...(this.formService.getField('date', this.fields()) && { date: todayText() }),
-      ...(!this.stored() && this.firstValues()),
-      ...(account && this.prefill(account)),
-    };
-    for (const { key, props } of fields)
-      if (props['telephone'] && told[key]) told[key] = telephoneNumber(String(told[key]));
-    return told;
   }
 
   // --- stored requests and permits
@@ -521,12 +305,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.sought = undefined;
     await this.showFound(found, () => this.drawSearch(number));
     this.guide.toOpenField(this.fields());
-  }
-
-  protected filesOf(stored: Stored | undefined, kind: string): AttachmentEntry[] {
-    const entries: AttachmentEntry[] = [];
-    this.formService.setAttachemnts(stored?.documents?.[kind.toLowerCase()], entries, this.mode() !== 'correction');
-    return entries;
   }
 
   // --- sending
@@ -611,28 +389,5 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const description = question && this.translate.instant(`${SUBMIT}.${question}`);
     const target = { name: service?.Name, code: service?.Code, isGlobal, description };
     this.survey.openHappinessMeter(target, this.resends(), this.view()?.content());
-  }
-
-  /** Leads to a chosen file that still waits for its date or for its upload: the key of the message that says so. */
-  waiting(keys?: string[]): string | undefined {
-    const field = fieldsOf(this.fields()).find(({ key, props }) => (keys?.includes(key) ?? true) && props['waits']?.());
-    if (!field) return undefined;
-    this.leadTo(field.key);
-    return 'forms.labels.uploadFile';
-  }
-
-  /** Whether a file has not arrived: the key of the message that says so. */
-  protected uploading(): string | undefined {
-    const waiting = this.waiting();
-    if (waiting) return waiting;
-    const kinds = fileFieldsOf(this.fields()).map(({ key }) => key);
-    return kinds.length ? this.formService.filesObjection(kinds, this.model(), kinds) : undefined;
-  }
-
-  protected bodyOf(model: Model): Model {
-    const body = bodyOf(this.fields(), model, !!this.stored());
-    if (this.request.onlyNewFiles) delete body['previousDocuments'];
-    for (const list of this.rowLists) body[list.declaration.key] = list.sent();
-    return this.shape(body);
   }
 }

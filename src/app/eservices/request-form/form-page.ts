@@ -1,0 +1,269 @@
+import { computed, Directive, inject, signal } from '@angular/core';
+import { FormGroup } from '@angular/forms';
+import { tap } from 'rxjs';
+import { AccountOrContactInfo } from '../../api/auth';
+import { OptionItem } from '../../api/shared';
+import { AuthService } from '../../common/auth/auth.service';
+import { CommonService } from '../../common/common.service';
+import { telephoneNumber } from '../../common/entries';
+import { DataPage } from '../../common/page/data-page';
+import { ChoiceListService } from '../../forms/choice-lists.service';
+import { todayText } from '../../forms/dates';
+import { Definition, fieldsOf, FormField, FormState, Model, row, text } from '../../forms/definition';
+import { AttachmentEntry, FormService } from '../../forms/form.service';
+import { GuideService } from '../../forms/guide.service';
+import { Offers } from './offers';
+import { bodyOf, fileFieldsOf, modelOf, reworded, withoutPassedDays } from './request-data';
+import { Mode, RequestDeclaration, StoredRequest } from './request-declaration';
+import type { RowList } from './row-list';
+import { ServiceTerms } from './service-terms';
+import { ToldValues } from './told-values';
+
+/** What the page shows: a placeholder, the question for a permit's number, its form, or that it has none to show. */
+export type Phase = 'loading' | 'search' | 'form' | 'failed';
+
+/**
+ * The form of a request page: what it offers, what it holds by itself, and what of it is sent. When it is drawn and
+ * sent is up to `RequestPage`.
+ */
+@Directive()
+export abstract class FormPage<Stored extends StoredRequest = StoredRequest> extends DataPage {
+  protected readonly formService = inject(FormService);
+  protected readonly guide = inject(GuideService);
+  protected readonly commonService = inject(CommonService);
+  protected readonly auth = inject(AuthService);
+  protected readonly choiceLists = inject(ChoiceListService);
+
+  abstract readonly request: RequestDeclaration<Stored>;
+  readonly mode = signal<Mode>('new');
+  readonly phase = signal<Phase>('loading');
+  readonly form = signal(new FormGroup({}));
+  readonly fields = signal<Definition>([]);
+  readonly model = signal<Model>({});
+  readonly state = signal<FormState>({});
+  readonly terms = new ServiceTerms();
+  readonly submitted = signal(false);
+  /** The request or permit that the form shows. What follows it up is sent only once it has been read. */
+  readonly stored = signal<Stored | undefined>(undefined);
+  /** The permit or certificate that was issued for a request, beside which its page may show it. */
+  readonly issued = computed(() => (this.isLocked() ? this.filesOf(this.stored(), 'permitdocument') : []));
+
+  /** The lists whose rows are typed in the form. */
+  readonly rowLists: RowList[] = [];
+  protected readonly offers = new Offers(this);
+  private readonly termsRead = this.loads(() =>
+    this.terms.ask(this.request.terms!).pipe(tap((texts) => this.terms.texts.set(texts ?? []))),
+  );
+  protected told = new ToldValues();
+
+  // --- the steps in which pages may differ
+
+  /** What the account fills into the form that is drawn. */
+  protected prefill(_account: AccountOrContactInfo): Model {
+    return {};
+  }
+
+  /** What a new request begins with. What only a list tells may come later, with the list. */
+  protected firstValues(): Model {
+    return {};
+  }
+
+  /** What a stored request brings into the form beside its own members. */
+  protected fromStored(_stored: Stored): Model {
+    return {};
+  }
+
+  /** What the number of a permit is called. */
+  protected numberCaption(): string {
+    return 'forms.labels.permitNumber';
+  }
+
+  /** The last touch to what is sent; `body` is the page's own copy. */
+  protected shape(body: Model): Model {
+    return body;
+  }
+
+  /** Whether the number of the permit stands, locked, above the form. */
+  protected showsNumber(): boolean {
+    return !this.opensStored();
+  }
+
+  // --- what the form is for
+
+  protected opensStored(): boolean {
+    return this.isLocked() || this.mode() === 'correction';
+  }
+
+  /** Whether the request can only be read, but for what completes it. */
+  isLocked(): boolean {
+    return this.mode() === 'preview' || this.mode() === 'completion';
+  }
+
+  // --- lists, kinds of attachments, terms
+
+  /** Whether nothing on the page can be picked or attached. */
+  protected isPlainPreview(): boolean {
+    return this.mode() === 'preview' && !this.request.awaits;
+  }
+
+  protected readLists(): Promise<void> {
+    if (this.request.terms) this.termsRead.ask();
+    return this.offers.read(this.isPlainPreview() ? [] : this.define());
+  }
+
+  choicesOf(key: string): OptionItem[] | undefined {
+    return this.offers.lists[key] ?? this.formService.getField(key, this.fields())?.props?.options;
+  }
+
+  /** A preview calls its choices what the records call them. */
+  private async nameChoices() {
+    await this.offers.name(this.fields(), this.model(), [this.stored(), this.auth.contact.value?.contact]);
+    this.fill({});
+  }
+
+  protected async renewLists() {
+    await this.readLists();
+    this.offers.fill(this.fields());
+    this.prefillForm();
+    this.model.update((model) => reworded(model, this.offers.lists));
+  }
+
+  // --- drawing
+
+  protected drawSearch(number?: string) {
+    this.show([row([this.numberField()])], { permitNumber: number });
+    this.phase.set('search');
+  }
+
+  /** A permit that does not name its number was found by the one that has been typed. */
+  private numberOf({ permitNumber }: Stored): string | undefined {
+    return permitNumber || this.model()['permitNumber'];
+  }
+
+  private numberField(locked = false): FormField {
+    return text('permitNumber', this.numberCaption(), { disabled: locked });
+  }
+
+  private define(): Definition {
+    const { definitions } = this.request;
+    return ((this.opensStored() && definitions.stored) || definitions.new)();
+  }
+
+  protected draw(stored?: Stored) {
+    const { actionNeeded } = this.request;
+    const fields = this.define();
+    if (stored && this.showsNumber()) fields.unshift(row([this.numberField(true)]));
+    const held: Model = { ...stored };
+    for (const { key, props } of fieldsOf(fields)) props['held'] = held[key];
+    this.offers.fill(fields);
+    // a list that could not be read still names what is known
+    const told: Model = { ...this.auth.contact.value?.contact, ...held };
+    for (const { key, props } of fieldsOf(fields))
+      if ((props['again'] || !props.options) && told[key]?.label) props.options = [told[key]];
+    const model: Model = {
+      ...Object.fromEntries(fileFieldsOf(fields).map(({ key }) => [key, this.filesOf(stored, key)])),
+      ...(stored && modelOf(fields, stored)),
+      ...(stored && this.showsNumber() && { permitNumber: this.numberOf(stored) }),
+      ...(actionNeeded && {
+        actionNeeded: typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()],
+        mainRequestId: stored?.id,
+      }),
+      ...(stored && this.fromStored(stored)),
+    };
+    this.show(fields, this.mode() === 'preview' ? model : withoutPassedDays(fields, model, this.stateOf()));
+    this.phase.set('form');
+    this.told = new ToldValues();
+    this.prefillForm();
+  }
+
+  private show(fields: Definition, model: Model) {
+    this.submitted.set(false);
+    this.form.set(new FormGroup({}));
+    this.state.set(this.stateOf());
+    this.model.set(model);
+    this.fields.set(fields);
+  }
+
+  /** Puts values into the drawn form, which looks at its conditions again. */
+  fill(values: Model) {
+    Object.assign(this.state(), this.stateOf());
+    this.model.update((model) => ({ ...model, ...values }));
+  }
+
+  /** Brings a field into sight and gives it the focus, once it has been drawn. */
+  leadTo(key: string) {
+    this.guide.to(() => this.formService.getField(key, this.fields()));
+  }
+
+  /** What the conditions of the definitions may ask for. */
+  protected stateOf(): FormState {
+    const mode = this.mode();
+    return {
+      entityName: this.request.entityName,
+      viewForm: this.isLocked(),
+      completion: mode === 'completion',
+      returnForCorrection: mode === 'correction',
+      renew: mode === 'renew',
+      modify: mode === 'modify',
+      cancelation: mode === 'cancel',
+      anonymous: !this.auth.contact.value,
+      known: this.told.values,
+    };
+  }
+
+  // --- what the person need not fill in
+
+  /** Fills in what the account tells now, and what a new request begins with. */
+  protected prefillForm() {
+    if (this.phase() !== 'form') return;
+    this.fill(this.told.renew(this.tell(), this.model()));
+    if (this.isPlainPreview()) this.nameChoices();
+  }
+
+  /** What the form says by itself: what day it is, what a new request begins with, and what the account tells. */
+  protected tell(): Model {
+    const account = this.auth.contact.value;
+    const fields = fieldsOf(this.fields());
+    const moments = fields.filter(({ props }) => props['now']);
+    const told: Model = {
+      ...Object.fromEntries(moments.map(({ key, props }) => [key, props['now']()])),
+      ...(this.formService.getField('date', this.fields()) && { date: todayText() }),
+      ...(!this.stored() && this.firstValues()),
+      ...(account && this.prefill(account)),
+    };
+    for (const { key, props } of fields)
+      if (props['telephone'] && told[key]) told[key] = telephoneNumber(String(told[key]));
+    return told;
+  }
+
+  // --- files, and what is sent
+
+  protected filesOf(stored: Stored | undefined, kind: string): AttachmentEntry[] {
+    const entries: AttachmentEntry[] = [];
+    this.formService.setAttachemnts(stored?.documents?.[kind.toLowerCase()], entries, this.mode() !== 'correction');
+    return entries;
+  }
+
+  /** Leads to a chosen file that still waits for its date or for its upload: the key of the message that says so. */
+  waiting(keys?: string[]): string | undefined {
+    const field = fieldsOf(this.fields()).find(({ key, props }) => (keys?.includes(key) ?? true) && props['waits']?.());
+    if (!field) return undefined;
+    this.leadTo(field.key);
+    return 'forms.labels.uploadFile';
+  }
+
+  /** Whether a file has not arrived: the key of the message that says so. */
+  protected uploading(): string | undefined {
+    const waiting = this.waiting();
+    if (waiting) return waiting;
+    const kinds = fileFieldsOf(this.fields()).map(({ key }) => key);
+    return kinds.length ? this.formService.filesObjection(kinds, this.model(), kinds) : undefined;
+  }
+
+  protected bodyOf(model: Model): Model {
+    const body = bodyOf(this.fields(), model, !!this.stored());
+    if (this.request.onlyNewFiles) delete body['previousDocuments'];
+    for (const list of this.rowLists) body[list.declaration.key] = list.sent();
+    return this.shape(body);
+  }
+}
