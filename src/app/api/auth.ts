@@ -294,12 +294,12 @@ export class CasesPage extends record({
 }) {}
 
 export class AuthHistoryItem extends record({
-  id: text(),
+  id: key(),
   status: text(),
   requestNumber: text(),
   submissionDate: text(),
   permitNumber: text(),
-  requesterId: text(),
+  requesterId: key(),
   answer: text(),
   question: text(),
   color: text(),
@@ -317,7 +317,7 @@ export class AuthHistoryItem extends record({
 export class AuthHistoryPagedList extends record(pagedList(() => AuthHistoryItem)) {}
 
 export class AuthReligiousOrCharitableItem extends record({
-  id: text(),
+  id: key(),
   itemId: number(),
   permitNumber: text(),
   eventName: text(),

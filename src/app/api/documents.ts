@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
-import { client, file, flag, get, list, lists, nothing, post, put, record, remove, text, value } from './core';
+import { client, file, flag, get, key, list, lists, nothing, post, put, record, remove, text, value } from './core';
 import { DocumentRecord, DocumentType } from './shared';
 
 export class UploadResult extends record({
-  documentId: text(),
+  documentId: key(),
   /** The name that was sent. */
   fileName: text(),
   documentUrl: text(),
@@ -11,13 +11,13 @@ export class UploadResult extends record({
 
 export class DocumentsUpdateResult extends record({
   fileName: text(),
-  documentId: text(),
+  documentId: key(),
   hasVirus: flag(),
 }) {}
 
-export class DocumentsHeaderItem extends record({ id: text(), fileName: text() }) {}
+export class DocumentsHeaderItem extends record({ id: key(), fileName: text() }) {}
 
-export class DocumentsServerUploadResult extends record({ id: text() }) {}
+export class DocumentsServerUploadResult extends record({ id: key() }) {}
 
 /** Attachments: the kinds that a request asks for, and the files themselves. */
 @Injectable({ providedIn: 'root' })

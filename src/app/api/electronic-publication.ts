@@ -3,12 +3,12 @@ import { client, code, flag, get, key, number, post, record, recordList, text, v
 import { documentMap, page, pagedList, UpdateResult } from './shared';
 
 export class ElectronicPublicationAllPublicationRelatedForAuthor extends record({
-  id: text(),
+  id: key(),
   publicationName: text(),
   author: text(),
 }) {}
 
-export class ElectronicPublicationRelatedPublications extends record({ id: text(), publicationName: text() }) {}
+export class ElectronicPublicationRelatedPublications extends record({ id: key(), publicationName: text() }) {}
 
 export class ElectronicPublicationRecord extends record({
   id: key(),

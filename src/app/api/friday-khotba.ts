@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, get, post, record, text } from './core';
+import { client, code, date, get, key, post, record, text } from './core';
 import { documentMap, option, page, pagedList } from './shared';
 
 export class FridayKhotbaRecord extends record({
-  id: text(),
+  id: key(),
   arabicKhotba: text(),
   englishKhotba: text(),
   arabicTitle: text(),

@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
-import { client, code, post, record, text } from './core';
+import { client, code, key, post, record, text } from './core';
 import { CreateResult } from './shared';
 
 export class HappinessMeterEntry extends record({
-  id: text(),
+  id: key(),
   serviceCode: code(),
   serviceDescription: text(),
   transactionId: text(),

@@ -1,11 +1,11 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../settings';
-import { client, flag, plainList, post, record, remove, text, value } from './core';
+import { client, flag, key, plainList, post, record, remove, text, value } from './core';
 
 export class IdentityResult extends record({ succeeded: flag(), errors: plainList<unknown>() }) {}
 
 export class IdentityRegisterResult extends record({
-  userId: text(),
+  userId: key(),
   succeeded: flag(),
   errors: plainList<unknown>(),
 }) {}

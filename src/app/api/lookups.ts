@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, date, get, list, plain, post, record, text, values } from './core';
+import { client, date, get, key, list, plain, post, record, text, values } from './core';
 import { applicant, option, OptionItem, optionList } from './shared';
 
 /** Asks for a list of records, one choice each. */
@@ -19,7 +19,7 @@ export class LookupsOptionSetItem extends record({
 }) {}
 
 export class LookupsMosqueRecord extends record({
-  id: text(),
+  id: key(),
   englishName: text(),
   arabicName: text(),
   area: plain(),
@@ -35,7 +35,7 @@ export class LookupsMosqueRecord extends record({
 }) {}
 
 export class LookupsAccountRecord extends record({
-  id: text(),
+  id: key(),
   address: text(),
   telephone1: text(),
   telephone2: text(),

@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
-import { client, date, get, post, record, text } from './core';
+import { client, date, get, key, post, record, text } from './core';
 import { documentMap, option, pagedList } from './shared';
 
 export class MediaRecord extends record({
-  id: text(),
+  id: key(),
   type: option(),
   name: text(),
   details: text(),

@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
-import { client, get, number, plain, post, record, text } from './core';
+import { client, get, key, number, plain, post, record, text } from './core';
 import { documentMap, page, pagedList } from './shared';
 
 export class MemorizationCentersAndIslamicInstitutionsRecord extends record({
-  id: text(),
+  id: key(),
   organizationName: text(),
   phone: text(),
   region: text(),
@@ -22,7 +22,7 @@ export class MemorizationCentersAndIslamicInstitutionsRecord extends record({
   onlineURL: text(),
   charityType: text(),
   linkOfSpatialMap: text(),
-  contactId: text(),
+  contactId: key(),
 }) {}
 
 export class MemorizationCentersAndIslamicInstitutionsPagedList extends record(

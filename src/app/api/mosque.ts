@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, get, list, plain, post, record, text } from './core';
+import { client, code, date, get, key, list, plain, post, record, text } from './core';
 import { option, OptionItem, page, pagedList } from './shared';
 
 export class MosqueFilter extends record({
@@ -12,7 +12,7 @@ export class MosqueFilter extends record({
 }) {}
 
 export class MosqueRecord extends record({
-  id: text(),
+  id: key(),
   region: option(),
   type: text(),
   constructionDate: date(),

@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, get, list, plain, post, record, recordList, text } from './core';
+import { client, code, date, get, key, list, plain, post, record, recordList, text } from './core';
 import { documentMap, option, pagedList } from './shared';
 
 export class RamadanEventsRecord extends record({
-  id: text(),
+  id: key(),
   eventCategory: option(),
   categoryDetails: option(),
   subCategoryDetails: option(),
@@ -29,7 +29,7 @@ export class RamadanEventsPagedList extends record(pagedList(() => RamadanEvents
 
 export class RamadanEventsCategoryDetailsItem extends record({
   categoryDetails: text(),
-  categoryDetailsId: text(),
+  categoryDetailsId: key(),
 }) {}
 
 export class RamadanEventsCategoryItem extends record({
@@ -40,7 +40,7 @@ export class RamadanEventsCategoryItem extends record({
 
 export class RamadanEventsSubCategory extends record({
   subCategoryDetails: text(),
-  subCategoryDetailsId: text(),
+  subCategoryDetailsId: key(),
 }) {}
 
 export class RamadanEventsSubCategoryDetailsRecord extends record({

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, get, list, nested, number, plain, post, record, text } from './core';
+import { client, code, date, get, key, list, nested, number, plain, post, record, text } from './core';
 import { documentMap, option, OptionItem, pagedList } from './shared';
 
 export class RamadanKarsaReadersFilter extends record({
@@ -18,7 +18,7 @@ export class RamadanKarsaReadersReaderRecord extends record({
 }) {}
 
 export class RamadanKarsaReadersMosqueItem extends record({
-  mosqueId: text(),
+  mosqueId: key(),
   mosqueName: text(),
   lengthcoordinates: code(),
   rowcoordinates: code(),
@@ -31,7 +31,7 @@ export class RamadanKarsaReadersMosqueItem extends record({
 export class RamadanKarsaReadersRecord extends record({
   readerResponse: nested(() => RamadanKarsaReadersReaderRecord),
   mosqueResponse: nested(() => RamadanKarsaReadersMosqueItem),
-  id: text(),
+  id: key(),
   mosque: option(),
   reader: option(),
   date: date(),

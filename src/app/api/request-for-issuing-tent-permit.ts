@@ -62,7 +62,7 @@ export class RequestForIssuingTentPermitHistoryDetailsResult extends record({
   requerster: text(),
   base64Content: text(),
   fileName: text(),
-  documentId: text(),
+  documentId: key(),
   isFound: flag(),
   isApproved: flag(),
   isCanceled: flag(),

@@ -37,7 +37,7 @@ export class RequestForQuranRequestDetail extends record({
 
 /** The copies in stock. */
 export class RequestForQuranResult extends record({
-  stocId: text(),
+  stocId: key(),
   bigSizeQty: number(),
   mediumSizeQty: number(),
   smallSizeQty: number(),

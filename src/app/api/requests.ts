@@ -1,11 +1,11 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, get, list, number, plain, record, text, values } from './core';
+import { client, date, flag, get, key, list, number, plain, record, text, values } from './core';
 
 /** A group of services of one audience. */
 export class RequestsItem extends record({
   itemId: number(),
   itemUrl: text(),
-  id: text(),
+  id: key(),
   name: text(),
   imageTitle: text(),
   /** A path below the API. */

@@ -11,7 +11,7 @@ export const optionList = () => recordList(() => OptionItem);
 
 /** One kind of attachment that an entity asks for. */
 export class DocumentType extends record({
-  documentConfigurationId: text(),
+  documentConfigurationId: key(),
   documentConfigurationName: text(),
   /** Also the key of the file field that collects the kind, and of its files in a map of documents. */
   documentConfigurationInternalName: text(),
