@@ -110,6 +110,7 @@ const newRequests: Routes = [
   newRequest('individuals/register-seminars-orvandel-center', 'NewRegisterInSeminarsOrvandelCenterPageModule', [Individual]),
   page('4/16/employee-recruitment/modify-employee-information/:type', 'ModifyRecruitmentDetailsPageModule'),
   newRequest('employee-recruitment/terminate-employee-services', 'CancelRecruitmentPageModule', institutes),
+  newRequest('employee-recruitment/:type/modify-recruitment-details', 'ModifyRecruitmentDetailsPageModule', institutes),
   newRequest('employee-recruitment/:type', 'NewRecruitmentPageModule', institutes),
   newRequest('official-parties/muslim-lecturer-preacher', 'NewMuslimLecturerPreacherPageModule', [Governmental_Entity, ...institutes]),
   newRequest('official-parties/mufti-muslim-scholar', 'NewMuftiPageModule'),

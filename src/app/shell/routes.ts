@@ -107,6 +107,7 @@ export const routes: Routes = [
   ),
   page('new-license-registration', 'NewLicenseRegistrationPageModule'),
   page('cancel-license-registration', 'CancelLicenseRegistrationPageModule'),
+  page('new-recruitment/modify-recruitment-details', 'ModifyRecruitmentDetailsPageModule'),
   page('new-recruitment', 'NewRecruitmentPageModule'),
   page('cancel-recruitment', 'CancelRecruitmentPageModule'),
   page('certificate-to-whom-it-may-concern-request', 'CertificateToWhomItMayConcernRequestPageModule'),

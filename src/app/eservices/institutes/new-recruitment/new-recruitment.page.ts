@@ -2,7 +2,6 @@ import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
 import { IslamicInstitutionsEmployeeRecruitmentsRequestDetail } from '../../../api/islamic-institutions-employee-recruitments';
 import { CreateResult, UpdateResult } from '../../../api/shared';
-import { page } from '../../../pages';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { newDefinition, storedDefinition } from './new-recruitment.definition';
@@ -48,7 +47,4 @@ export class NewRecruitmentPage extends RecruitmentPage {
   }
 }
 
-export const NewRecruitmentPageModule: Routes = [
-  { path: '', component: NewRecruitmentPage },
-  page('modify-recruitment-details', 'ModifyRecruitmentDetailsPageModule'),
-];
+export const NewRecruitmentPageModule: Routes = [{ path: '', component: NewRecruitmentPage }];
