@@ -85,7 +85,7 @@ export class ChoiceListService {
     const props = this.formService.getField(key, fields)?.props;
     if (!props) return;
     const choices = list ?? (props.options as OptionItem[] | undefined) ?? [];
-    const held: OptionItem[] = [props['held'] ?? []].flat();
+    const held = [props.held ?? []].flat() as OptionItem[];
     const lost = held.filter(
       ({ label, value }) => label && !choices.some((one) => String(one.value) === String(value)),
     );
@@ -98,12 +98,12 @@ export class ChoiceListService {
       );
       const found = await firstValueFrom(answer, { defaultValue: undefined });
       // by now the field may have a newer list, or wait for one
-      if (props['again'] !== again) return props['again'] ? props['again']() : props.options;
+      if (props.again !== again) return props.again ? props.again() : props.options;
       if (found) this.offerOne(fields, key, found, read);
       else if (found === null) await this.dialogs.error();
       return found;
     };
-    props['again'] = list ? undefined : again;
+    props.again = list ? undefined : again;
   }
 
   /** Reads all lists side by side; a list that could not be read is missing in the answer. */
@@ -121,7 +121,9 @@ export class ChoiceListService {
       return this.lookups.getAllTranslatedOptionSetByEntityName(source.entity ?? entityName).pipe(
         map((sets) => {
           const set = source.optionSet ? setNamed(source.optionSet, sets) : sets?.[0];
-          if (!set) throw new Error(`There is no option set "${source.optionSet}".`);
+          if (!set && sets?.length)
+            console.error(`${source.entity ?? entityName} has no option set "${source.optionSet}".`);
+          if (!set) throw new Error();
           return set.dropdownValues?.filter(({ value }) => String(value) !== source.without);
         }),
       );
@@ -141,8 +143,8 @@ export class ChoiceListService {
  * page meanwhile chooses nothing.
  */
 export async function hasChoices(props: FormField['props'] = {}): Promise<boolean> {
-  if (!props['again']) return true;
-  const found = await props['again']();
+  if (!props.again) return true;
+  const found = await props.again();
   return !!found || (found === null && !!(props.options as OptionItem[] | undefined)?.length);
 }
 

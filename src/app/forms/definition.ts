@@ -24,8 +24,21 @@ import { errorPath, FieldValidator, GroupValidator } from './validators';
  * A definition is a function: the kit keeps its state in the records, so every opening of a page takes fresh ones.
  * Every field is required unless it says otherwise.
  */
-export type FormField = FormlyFieldConfig;
+export type FormField = FormlyFieldConfig<FieldProps>;
 export type Definition = FormField[];
+
+/** What a field and its page tell each other, beside what its definition says. */
+export interface Exchange {
+  /** A telephone number, whose blanks and signs do not count. The definition says so; the box and the page write it so. */
+  telephone?: boolean;
+  /** What a stored request holds here. The page says so when it draws the form; a list keeps that on offer. */
+  held?: unknown;
+  /** Reads the choices once more. It is there while they are missing, and the field does it when it is opened. */
+  again?: () => Promise<unknown>;
+  /** Whether a chosen file still waits for its date or its upload. The field tells; the page asks before it sends. */
+  waits?: () => boolean;
+}
+export type FieldProps = NonNullable<FormlyFieldConfig['props']> & Exchange;
 
 /** What a form edits, and what its page tells it: both hold whatever the definition names. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
@@ -312,7 +325,7 @@ export const repeat = (key: string, label: string, limit: number, fields: FormFi
 
 export interface DataField extends FormField {
   key: string;
-  props: Model;
+  props: FieldProps;
 }
 
 /** The fields of a definition that hold a value. */

@@ -25,7 +25,7 @@ import { TextareaFieldComponent } from './fields/textarea-field.component';
 import { isMade } from './choice-lists.service';
 import type { FormField } from './definition';
 import { conditionTexts } from './expressions';
-import { textOf, TranslateExtension } from './translate.extension';
+import { translated, TranslateExtension } from './translate.extension';
 import { messages, validators } from './validators';
 
 /** Caption above, error below. */
@@ -83,7 +83,7 @@ let drawn = 0;
 const identity: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++drawn}`) };
 
 export const formConfigFactory = (translate: TranslateService): ConfigOption => ({
-  validationMessages: messages.map(({ name, key }) => ({ name, message: () => textOf(translate, key) })),
+  validationMessages: messages.map(({ name, key }) => ({ name, message: () => translated(translate, key) })),
   extensions: [
     { name: 'identity', extension: identity },
     { name: 'condition-texts', extension: conditionTexts },

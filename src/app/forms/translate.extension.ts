@@ -3,7 +3,7 @@ import { InterpolationParameters, TranslateService } from '@ngx-translate/core';
 import { map, Observable, startWith } from 'rxjs';
 
 /** A text that follows the language. While the texts of another one are on their way, it stays in the former. */
-export const textOf = (
+export const translated = (
   translate: TranslateService,
   key: string,
   params?: InterpolationParameters,
@@ -28,8 +28,8 @@ export class TranslateExtension implements FormlyExtension {
     field.expressions = {
       ...field.expressions,
       ...(changing && { 'props.label': (of) => this.translate.instant(changing(of), { param }) }),
-      ...(label && { 'props.label': textOf(this.translate, label, { param }) }),
-      ...(placeholder && { 'props.placeholder': textOf(this.translate, placeholder) }),
+      ...(label && { 'props.label': translated(this.translate, label, { param }) }),
+      ...(placeholder && { 'props.placeholder': translated(this.translate, placeholder) }),
     };
   }
 }

@@ -10,6 +10,7 @@ import { BehaviorSubject, of } from 'rxjs';
 import { serviceControllers } from '../../../backoffice/controllers/services';
 import { audiences, cardsOf, groupsOf } from '../../../backoffice/data/catalogue';
 import { kindsOf, permit } from '../../../backoffice/data/files';
+import { optionSets } from '../../../backoffice/data/choices';
 import { services } from '../../../backoffice/data/services';
 import en from '../../../public/assets/i18n/en.json';
 import { AccountOrContactInfo } from '../api/auth';
@@ -23,7 +24,7 @@ import { HistoryService, STEP } from '../common/navigation/history.service';
 import { fileFieldsOf } from '../eservices/request-form/request-data';
 import { Mode } from '../eservices/request-form/request-declaration';
 import { RequestPage } from '../eservices/request-form/request-page';
-import { Definition, fieldsOf, FormField } from '../forms/definition';
+import { Definition, fieldsOf, FormField, sourcesOf } from '../forms/definition';
 import { PageName, pages } from '../pages';
 import { AppRoutingModule } from './routes';
 
@@ -367,6 +368,31 @@ describe('every request page', () => {
       'documents',
       'status',
     ]);
+  });
+
+  it('finds the choices of its fields, and shows every field for one of them', () => {
+    const faults: string[] = [];
+    for (const [name, type] of requestPages) {
+      const fields = definitionsOf(type);
+      const offered = Object.fromEntries(
+        Object.entries(sourcesOf(fields)).flatMap(([key, source]) => {
+          if (!('optionSet' in source)) return [];
+          const sets = optionSets[source.entity ?? declarationOf(type).entityName] ?? {};
+          return [[key, source.optionSet ? sets[source.optionSet] : Object.values(sets)[0]]];
+        }),
+      );
+      for (const [key, choices] of Object.entries(offered)) if (!choices) faults.push(`${name}: no choices for ${key}`);
+      for (const field of withParts(fields)) {
+        const { asked, isShown } = conditionOf(field);
+        const [key] = asked;
+        if (isShown || asked.length > 1 || !offered[key]) continue;
+        const hide = field.expressions!['hide'] as (of: object) => boolean;
+        const hides = (choice: unknown) => hide({ model: { [key]: choice }, options: { formState: { known: {} } } });
+        if (offered[key].every(({ value }) => hides(value)))
+          faults.push(`${name}: no choice of ${key} shows ${fieldsOf([field])[0]?.key}`);
+      }
+    }
+    expect(faults, 'See backoffice/data/choices.ts, and the codes in the definition.').toEqual([]);
   });
 
   it('takes the code 0 for a choice, and a choice without a value for none', () => {

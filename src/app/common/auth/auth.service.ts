@@ -109,7 +109,7 @@ export class AuthService {
     if (!stored || stored.expirationDate.getTime() <= Date.now()) {
       if (stored && this.provider.isLeft) this.provider.end(false);
       // the first page tells whether the person comes from a sign-out at the identity provider
-      this.pages.pipe(take(1)).subscribe(() => this.provider.hasFailed() && this.tellEnd(true));
+      this.pages.pipe(take(1)).subscribe(() => this.provider.takeFailure() && this.tellEnd(true));
       return this.discard(stored);
     }
     this.restore(stored);

@@ -73,11 +73,11 @@ export class ProviderSession {
     // the window of a provider that isolates its pages seems to be closed, and comes back by itself
     const isSeen = merge(page.events, fromEvent(document, 'visibilitychange')).pipe(filter(() => !document.hidden));
     await firstValueFrom(merge(returns, isSeen));
-    return this.hasFailed();
+    return this.takeFailure();
   }
 
   /** Whether this window has wanted to end it, and has come back some other way. It is told once. */
-  hasFailed(): boolean {
+  takeFailure(): boolean {
     const isOpen = !!storage.get(BEGUN) && storage.get(KEY) === ENDING;
     storage.remove(BEGUN);
     return isOpen;

@@ -33,7 +33,7 @@ export function markupOf(typed?: string | null): string {
 export const isBlank = (markup: string) => !parse(markup).textContent.trim() && !markup.includes('<img');
 
 /** Markup that the platform has cleaned, made to fit into a page of the app. */
-export function bodyOf(markup: string): HTMLElement {
+export function fittedBody(markup: string): HTMLElement {
   const body = parse(markup);
   body.dir = directionOf(body.textContent, '');
   linkAddresses(body);

@@ -1,6 +1,6 @@
 import { Directive, effect, ElementRef, inject, input, SecurityContext } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { bodyOf, markupOf } from './markup';
+import { fittedBody, markupOf } from './markup';
 import { OutsideLinksDirective } from './outside-links.directive';
 
 /** A text that may hold markup, which the platform cleans. */
@@ -22,7 +22,7 @@ export class OutsideTextDirective extends OutsideLinksDirective {
 
   private read(typed?: string | null) {
     try {
-      return bodyOf(this.sanitizer.sanitize(SecurityContext.HTML, markupOf(typed)) ?? '');
+      return fittedBody(this.sanitizer.sanitize(SecurityContext.HTML, markupOf(typed)) ?? '');
     } catch {
       // markup that was made to deceive the cleaner is shown as it was typed
       const body = document.createElement('body');

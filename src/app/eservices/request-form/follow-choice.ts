@@ -47,7 +47,7 @@ export function offerChoices(
     // nothing can be picked there: the list only names what the record does not
     if (page.isLocked() && isNamed) return EMPTY;
     props.options = holder === former ? options : [];
-    if (!isMade(choice)) props['held'] = undefined;
+    if (!isMade(choice)) props.held = undefined;
     former = holder;
     const question = read(holder);
     // whoever opens the field before the answer has come, or after none has come, asks anew

@@ -31,7 +31,7 @@ describe('followRegion', () => {
   const draw = (model: Model, held?: OptionItem) => {
     page.model.set(model);
     const mosque = pickList('mosque', '');
-    mosque.props!['held'] = held;
+    mosque.props!.held = held;
     page.fields.set([row([picker('region', ''), mosque, text('type', '')])]);
     TestBed.tick();
   };

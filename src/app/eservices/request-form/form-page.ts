@@ -153,13 +153,14 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const { actionNeeded } = this.request;
     const fields = this.define();
     if (stored && this.showsNumber()) fields.unshift(row([this.numberField(true)]));
+    for (const list of this.rowLists) list.require(fields);
     const held: Model = { ...stored };
-    for (const { key, props } of fieldsOf(fields)) props['held'] = held[key];
+    for (const { key, props } of fieldsOf(fields)) props.held = held[key];
     this.offers.fill(fields);
     // a list that could not be read still names what is known
     const told: Model = { ...this.auth.contact.value?.contact, ...held };
     for (const { key, props } of fieldsOf(fields))
-      if ((props['again'] || !props.options) && told[key]?.label) props.options = [told[key]];
+      if ((props.again || !props.options) && told[key]?.label) props.options = [told[key]];
     const model: Model = {
       ...Object.fromEntries(fileFieldsOf(fields).map(({ key }) => [key, this.filesOf(stored, key)])),
       ...(stored && modelOf(fields, stored)),
@@ -232,7 +233,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       ...(account && this.prefill(account)),
     };
     for (const { key, props } of fields)
-      if (props['telephone'] && told[key]) told[key] = telephoneNumber(String(told[key]));
+      if (props.telephone && told[key]) told[key] = telephoneNumber(String(told[key]));
     return told;
   }
 
@@ -245,16 +246,16 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Leads to a chosen file that still waits for its date or for its upload: the key of the message that says so. */
-  waiting(keys?: string[]): string | undefined {
-    const field = fieldsOf(this.fields()).find(({ key, props }) => (keys?.includes(key) ?? true) && props['waits']?.());
+  leadToWaitingFile(keys?: string[]): string | undefined {
+    const field = fieldsOf(this.fields()).find(({ key, props }) => (keys?.includes(key) ?? true) && props.waits?.());
     if (!field) return undefined;
     this.leadTo(field.key);
     return 'forms.labels.uploadFile';
   }
 
   /** Whether a file has not arrived: the key of the message that says so. */
-  protected uploading(): string | undefined {
-    const waiting = this.waiting();
+  protected checkFiles(): string | undefined {
+    const waiting = this.leadToWaitingFile();
     if (waiting) return waiting;
     const kinds = fileFieldsOf(this.fields()).map(({ key }) => key);
     return kinds.length ? this.formService.filesObjection(kinds, this.model(), kinds) : undefined;

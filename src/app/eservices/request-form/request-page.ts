@@ -349,7 +349,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (pending) return pending.add();
     this.submitted.set(this.tellsMissing());
     if (this.form().invalid) return;
-    const objection = this.objection() ?? this.uploading();
+    const objection = this.objection() ?? this.checkFiles();
     if (objection) return void this.commonService.showMessageBar(this.translate.instant(objection));
 
     if (!(await this.confirm())) return;

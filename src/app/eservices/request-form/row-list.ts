@@ -5,7 +5,7 @@ import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { valueOf } from '../../forms/choice-lists.service';
-import { Condition, Model } from '../../forms/definition';
+import { Condition, Definition, Model } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 import type { Mode } from './request-declaration';
 import type { RequestPage } from './request-page';
@@ -91,6 +91,15 @@ export class RowList {
     const row = this.entered();
     const isTyped = Object.values(row).some((value) => value !== null) && !this.missing(row);
     return this.editable && this.rows.length < most && isTyped && !this.holds(row);
+  }
+
+  /** A row cannot do without its fields, but the request can be sent while they are empty. */
+  require(fields: Definition) {
+    const { cells, optional = [] } = this.declaration;
+    for (const name of Object.keys(cells)) {
+      const { props } = this.formService.getField(name, fields) ?? {};
+      if (props) Object.assign(props, { required: false, starred: !optional.includes(name) });
+    }
   }
 
   /** What the fields for a row hold. */

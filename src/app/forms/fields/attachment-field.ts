@@ -9,6 +9,7 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { AppLocation, Place } from '../../common/navigation/app-location';
 import { Announcer } from '../../common/page/announcer';
 import { numbered } from '../../device/file-names';
+import { FieldProps } from '../definition';
 import { AttachmentEntry } from '../form.service';
 import { GuideService } from '../guide.service';
 import { descriptionId } from './field-control.directives';
@@ -24,7 +25,7 @@ export interface RefusedFile {
 
 /** What the two attachment fields share: they test the chosen files, send them, and list what was sent. */
 @Directive()
-export abstract class AttachmentField extends FieldType<FieldTypeConfig> implements OnInit {
+export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldProps>> implements OnInit {
   protected readonly common = inject(CommonService);
   protected readonly translate = inject(TranslateService);
   private readonly announcer = inject(Announcer);

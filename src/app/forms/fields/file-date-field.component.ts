@@ -113,7 +113,7 @@ export class FileDateFieldComponent extends AttachmentField {
 
   override ngOnInit() {
     super.ngOnInit();
-    this.props['waits'] = () => this.pending().length > 0;
+    this.props.waits = () => this.pending().length > 0;
   }
 
   protected choose(files: File[]) {

@@ -2,6 +2,7 @@ import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { clean, telephoneNumber } from '../../common/entries';
+import { FieldProps } from '../definition';
 import { EntryDirective } from './entry.directive';
 import { FieldInputDirective } from './field-control.directives';
 import { TextBoxComponent } from './text-box.component';
@@ -15,14 +16,14 @@ import { TextBoxComponent } from './text-box.component';
         type="tel"
         dir="ltr"
         appEntry
-        [meaning]="props['telephone'] ? telephoneNumber : clean"
+        [meaning]="props.telephone ? telephoneNumber : clean"
         [formControl]="formControl"
         [appFieldInput]="field"
       />
     </app-text-box>
   `,
 })
-export class InputNumberFieldComponent extends FieldType<FieldTypeConfig> {
+export class InputNumberFieldComponent extends FieldType<FieldTypeConfig<FieldProps>> {
   protected readonly clean = clean;
   protected readonly telephoneNumber = telephoneNumber;
 }

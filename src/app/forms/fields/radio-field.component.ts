@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
+import { FieldProps } from '../definition';
 import { hasChoices } from '../choice-lists.service';
 import { FieldButtonDirective, FieldChoicesDirective } from './field-control.directives';
 
@@ -14,7 +15,7 @@ import { FieldButtonDirective, FieldChoicesDirective } from './field-control.dir
   imports: [FieldButtonDirective, FieldChoicesDirective, IonIcon, TranslatePipe],
   template: `
     @let held = choices.length === 1 ? choices[0].label : '';
-    @if (props['again'] && (held ? !props.disabled : !choices.length)) {
+    @if (props.again && (held ? !props.disabled : !choices.length)) {
       <!-- the choices, or all but the one that the request holds, could not be read, and are asked for again -->
       <button [appFieldButton]="field" [choice]="held" (click)="hasChoices(props)">
         <span [class.velmo-placeholder]="!held">{{ held || ('forms.placeholders.select' | translate) }}</span>
@@ -40,7 +41,7 @@ import { FieldButtonDirective, FieldChoicesDirective } from './field-control.dir
     }
   `,
 })
-export class RadioFieldComponent extends FieldType<FieldTypeConfig> {
+export class RadioFieldComponent extends FieldType<FieldTypeConfig<FieldProps>> {
   protected readonly hasChoices = hasChoices;
 
   constructor() {

@@ -40,7 +40,6 @@ export const definition = (addDelegate: () => void): Definition => [
     pickList('fullName', 'forms.labels.fullName', {
       from: records('qz_requestinganewappointmentorupdatingdata', 'qz_fullname', 'getApproveEmployee'),
       search: true,
-      required: false,
       hide: inPreview,
       sent: whole,
     }),

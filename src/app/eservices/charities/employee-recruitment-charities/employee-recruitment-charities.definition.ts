@@ -138,22 +138,17 @@ export const attachments = (): FormField[] => [
   }),
 ];
 
-const staff = (add: () => void): FormField[] => {
-  const typed = { ...letters, required: false, starred: true };
-  return [
-    section('forms.labels.staff'),
-    text('jobTitle', post.jobTitle, typed),
-    text('functionalDegree', post.functionalDegree, typed),
-    digits('totalSalary', post.totalSalary, {
-      validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'checkIfNumberIsPositive'],
-      required: false,
-      starred: true,
-    }),
-    text('previousWork', post.previousWork, { ...typed, starred: false }),
-    text('descriptionOfJobTasks', post.descriptionOfJobTasks, typed),
-    button('addNewEmployee', 'forms.buttons.addNewEmployee.label', { onClick: add }),
-  ];
-};
+const staff = (add: () => void): FormField[] => [
+  section('forms.labels.staff'),
+  text('jobTitle', post.jobTitle, letters),
+  text('functionalDegree', post.functionalDegree, letters),
+  digits('totalSalary', post.totalSalary, {
+    validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'checkIfNumberIsPositive'],
+  }),
+  text('previousWork', post.previousWork, letters),
+  text('descriptionOfJobTasks', post.descriptionOfJobTasks, letters),
+  button('addNewEmployee', 'forms.buttons.addNewEmployee.label', { onClick: add }),
+];
 
 export const definition = (addPost: () => void): Definition => [
   row([...employee({ age: 'forms.labels.ageOfApplicant', telephone: 'forms.labels.mobileNoTelephone' }), remark()]),

@@ -20,7 +20,7 @@ function boardOf(page: object) {
     ],
   });
   return TestBed.runInInjectionContext(
-    () => new Board({ rowLists: [], waiting: () => undefined, ...page } as unknown as RequestPage),
+    () => new Board({ rowLists: [], leadToWaitingFile: () => undefined, ...page } as unknown as RequestPage),
   );
 }
 

@@ -93,7 +93,7 @@ export class Board extends RowList {
    */
   open(member: Model) {
     if (this.isPending) return this.add();
-    const objection = this.page.waiting(kinds) ?? this.updateObjection();
+    const objection = this.page.leadToWaitingFile(kinds) ?? this.updateObjection();
     if (objection) return this.say(objection);
     this.opened = { member, form: this.page.form() };
     const texts = Object.keys(this.declaration.cells).map((key) => [key, member[key]]);
@@ -122,7 +122,7 @@ export class Board extends RowList {
   protected override typed(checked?: readonly string[]): Model | undefined {
     const texts = super.typed(checked);
     if (!texts) return undefined;
-    const waiting = this.page.waiting(kinds);
+    const waiting = this.page.leadToWaitingFile(kinds);
     if (waiting) return void this.say(waiting);
     const model = this.page.model();
     const files = Object.fromEntries(kinds.map((kind) => [kind, filesOf(model, kind)]));

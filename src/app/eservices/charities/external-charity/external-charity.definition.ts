@@ -72,7 +72,7 @@ export const partner = (choose?: ChoiceOptions['onChange']): FormField[] => [
 /** Where a member of the board is typed or changed. His files are sent with him. */
 export const boardMember = (locked: { texts: Condition; cv: Condition }, cvTypes?: string[]): FormField[] => {
   const needed = { required: false, starred: true };
-  const typed = { ...needed, disabled: locked.texts };
+  const typed = { disabled: locked.texts };
   return [
     text('boardOfDirectorsEmployeeName', 'forms.labels.fullName', { ...letters, ...typed }),
     text('jobTitleOfDirectors', 'forms.labels.jobTitle', { ...letters, ...typed }),

@@ -218,7 +218,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   protected override objection(): string | undefined {
-    return this.uploading() ?? this.board.filesObjection();
+    return this.checkFiles() ?? this.board.filesObjection();
   }
 
   /** The request brings its reports; a copy of it, for the charity abroad, that charity's documents. */

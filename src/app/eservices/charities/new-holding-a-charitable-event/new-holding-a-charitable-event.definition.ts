@@ -156,8 +156,8 @@ const sponsors = (add: () => void): FormField =>
   row(
     [
       section('forms.labels.Sponsorsdata'),
-      text('name', sponsor.name, { ...letters, ...optional }),
-      picker('type', sponsor.type, { ...optional, from: optionSet('Type', 'qz_sponsor') }),
+      text('name', sponsor.name, letters),
+      picker('type', sponsor.type, { from: optionSet('Type', 'qz_sponsor') }),
       button('addSponser', 'forms.buttons.addSponser.label', { onClick: add }),
     ],
     { hide: fixed },

@@ -146,13 +146,12 @@ const board = (add: () => void): FormField =>
   row(
     [
       section('forms.labels.BoardofDirectors'),
-      text('boardOfDirectorsEmployeeName', 'forms.labels.name', { ...letters, required: false }),
-      text('jobTitleOfDirectors', 'forms.labels.jobTitle', { ...letters, required: false }),
+      text('boardOfDirectorsEmployeeName', 'forms.labels.name', letters),
+      text('jobTitleOfDirectors', 'forms.labels.jobTitle', letters),
       mobile('phoneNumberOfDirectors', 'forms.labels.telNo', {
         validators: ['arabicNumebrsValidations', 'mobileValidation'],
-        required: false,
       }),
-      email('emailAddressOfDirectors', 'forms.labels.email', { required: false }),
+      email('emailAddressOfDirectors', 'forms.labels.email'),
       button('addMemberoftheBoardofDirectors', 'forms.buttons.addMemberoftheBoardofDirectors.label', { onClick: add }),
     ],
     { hide: inPreview },

@@ -90,7 +90,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
 
   protected override objection(): string | undefined {
     const open = this.board.isOpen ? 'forms.notifications.submit.UpdateSelectedItemBeforeSubmit' : undefined;
-    return this.board.objection() ?? this.uploading() ?? open ?? this.board.filesObjection();
+    return this.board.objection() ?? this.checkFiles() ?? open ?? this.board.filesObjection();
   }
 }
 

@@ -37,7 +37,6 @@ const documentFor: Record<number, string> = {
 const whenFor = (choice: number | string) => when('requestType', choice);
 const ofCompany: FieldOptions = { disabled: true, hide: ({ isCompany }) => !isCompany };
 const twoSigns: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
-const ofRow: FieldOptions = { required: false, starred: true };
 
 const applicant = (): FormField[] => [
   text('centerName', 'forms.labels.centerName', { disabled: true }),
@@ -82,8 +81,8 @@ const vehicle = (add: () => void): FormField =>
     [
       rule(),
       section('forms.labels.vehicle'),
-      picker('vehicleType', 'forms.labels.vehicleType', { ...ofRow, from: optionSet('vehicle type', 'qz_vehicle') }),
-      text('vehicleNumber', 'forms.labels.vehicleNumber', { ...twoSigns, ...ofRow }),
+      picker('vehicleType', 'forms.labels.vehicleType', { from: optionSet('vehicle type', 'qz_vehicle') }),
+      text('vehicleNumber', 'forms.labels.vehicleNumber', twoSigns),
       button('addVehicle', 'forms.buttons.addVehicle.label', { onClick: add }),
     ],
     { hide: (state, { requestType }) => inPreview(state, {}) || !chosen(requestType, purpose.vehicles) },

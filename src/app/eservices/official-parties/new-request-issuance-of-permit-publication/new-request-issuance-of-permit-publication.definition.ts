@@ -26,7 +26,6 @@ export const OTHER_MATERIAL = 266990007;
 const REJECTED = 266990002;
 
 const locked: FieldOptions = { disabled: true };
-const ofRow: FieldOptions = { required: false, starred: true };
 const byHand: Condition = (_, { receivedByHand }) => receivedByHand;
 
 const applicant = (): FormField[] => [
@@ -65,7 +64,7 @@ export const article = {
 
 const articleFields = (add: () => void): FormField => {
   const typed = (key: keyof typeof article, validators: FieldOptions['validators']) =>
-    text(key, article[key], { ...ofRow, validators });
+    text(key, article[key], { validators });
   return row(
     [
       rule(),
@@ -74,7 +73,7 @@ const articleFields = (add: () => void): FormField => {
       typed('author', letters.validators),
       typed('detective', letters.validators),
       typed('authorPublisher', letters.validators),
-      picker('language', article.language, { ...ofRow, from: optionSet('Language', 'qz_scientificarticle') }),
+      picker('language', article.language, { from: optionSet('Language', 'qz_scientificarticle') }),
       typed('yearOfPublication', ['enterAtLeastTwoLetter']),
       typed('measurement', ['enterAtLeastTwoLetter']),
       typed('numberOfPages', ['numberOnlyValidation', 'checkIfNumberIsPositive']),
