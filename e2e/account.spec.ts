@@ -68,6 +68,13 @@ test('a person without a date of birth tells it before anything is saved', async
   expect(body).toHaveProperty('dateOfBirth', `${eighteen.toISOString().slice(0, 10)}T08:00:00.000Z`);
 });
 
+test('in January a date of birth is chosen from left to right', async ({ page, office }) => {
+  await page.clock.setFixedTime(new Date(`${new Date().getFullYear()}-01-05T12:00:00+04:00`));
+  await office.open(page, '/profile/edit-profile', { as: 'undated', language: 'en' });
+  await new Form(page).setDate(labels.dateOfBirth, '31', 'October', '1985');
+  await expect(page.getByRole('button', { name: `${labels.dateOfBirth} 31/10/1985` })).toBeVisible();
+});
+
 test('an organisation changes its details only with an authorisation', async ({ page, office }) => {
   const form = new Form(page);
   await office.open(page, '/profile/edit-profile', { as: 'charity', language: 'en' });

@@ -149,11 +149,11 @@ export class Form {
     });
   }
 
-  /** Sets a date: the one on which its wheels stand when they open, or that day of another year. */
-  async setDate(caption: string, year?: string) {
+  /** Sets a date: the one on which its wheels stand when they open, but for the parts that are turned. */
+  async setDate(caption: string, ...parts: string[]) {
     await this.open(caption);
     await this.select(async (sheet) => {
-      if (year) await this.turnWheel(sheet.getByRole('slider').last(), year);
+      for (const part of parts) await this.turnWheel(sheet.getByRole('slider'), part);
     });
   }
 

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import en from '../../../../public/assets/i18n/en.json';
-import { momentOf } from '../../api/core/clock';
+import { dateText, momentOf } from '../../api/core/clock';
 import { DateSheetComponent } from './date-sheet.component';
 
 describe('The wheels of a date', () => {
@@ -44,21 +44,44 @@ describe('The wheels of a date', () => {
     };
   }
 
-  it('offer the days that a month has, within the bounds', async () => {
-    const sheet = await open({
-      value: momentOf(2027, 0, 31),
-      min: momentOf(2026, 10, 20, 15),
-      max: momentOf(2028, 1, 10),
-    });
-    expect(sheet.shown()).toEqual(['1 … 31', 'January … December', '2026 … 2028']);
-    await sheet.turn(1, 'February');
-    expect(sheet.shown()[0]).toBe('1 … 28');
-    expect(sheet.chosen()).toEqual(momentOf(2027, 1, 28));
-    await sheet.turn(2, '2026');
-    expect(sheet.shown()).toEqual(['20 … 30', 'November … December', '2026 … 2028']);
-    await sheet.turn(2, '2028');
-    expect(sheet.shown()).toEqual(['1 … 10', 'January … February', '2026 … 2028']);
-    expect(sheet.chosen()).toEqual(momentOf(2028, 1, 10));
+  const [day, month, year] = [0, 1, 2];
+
+  it.each<[who: string, bounds: Record<string, Date>, turns: [wheel: number, choice: string, date: string][]]>([
+    [
+      'was born in October, and is asked in January',
+      { value: momentOf(2027, 0, 5, 9), max: momentOf(2027, 0, 5, 10) },
+      [
+        [day, '31', '31/12/2026'],
+        [month, 'October', '31/10/2026'],
+        [year, '1985', '31/10/1985'],
+      ],
+    ],
+    [
+      'was born in March, and is asked in February',
+      { value: momentOf(2027, 1, 28), max: momentOf(2027, 1, 28) },
+      [
+        [year, '1985', '28/02/1985'],
+        [day, '31', '28/02/1985'],
+        [month, 'March', '31/03/1985'],
+      ],
+    ],
+    [
+      'invites in December to January, and thinks better of it',
+      { value: momentOf(2026, 11, 21), min: momentOf(2026, 11, 21, 15) },
+      [
+        [month, 'January', '21/01/2027'],
+        [month, 'December', '21/12/2026'],
+        [day, '10', '10/01/2027'],
+        [year, '2026', '21/12/2026'],
+      ],
+    ],
+  ])('let everybody choose in any order who %s', async (_, bounds, turns) => {
+    const sheet = await open(bounds);
+    expect(sheet.shown().slice(0, 2)).toEqual(['1 … 31', 'January … December']);
+    for (const [wheel, choice, date] of turns) {
+      await sheet.turn(wheel, choice);
+      expect(dateText(sheet.chosen()), choice).toBe(date);
+    }
   });
 
   it('keep the day while February only passes, and whatever is turned at once', async () => {

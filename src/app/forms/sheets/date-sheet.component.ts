@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { daysIn, momentOf, partsOf } from '../../api/core/clock';
+import { daysIn, momentOf, noonOf, partsOf } from '../../api/core/clock';
 import { halfOfDay } from '../dates';
 import { SheetComponent } from './sheet.component';
 import { WheelComponent } from './wheel.component';
@@ -76,34 +76,41 @@ export class DateSheetComponent {
     const [day, month, year] = this.calendar();
     return this.wheels() === 'date' ? [day, month, year] : [month, year];
   });
-  /** The wheel that was turned last, and where all stood before: a month that is only passed shortens no date. */
+  /** The wheel that was turned last, and where all stood before: what is only passed moves no other wheel for good. */
   private turning?: { part: Part; from: Parts };
 
   protected turn(part: Part, value: number) {
-    if (this.turning?.part !== part) this.turning = { part, from: this.parts() };
-    this.date.set(this.within(dateOf({ ...this.turning.from, [part]: value })));
+    if (this.turning?.part !== part) {
+      // the day stays the one that was chosen, whatever shorter months lie on the way
+      const { day } = this.turning?.from ?? this.parts();
+      this.turning = { part, from: { ...this.parts(), day } };
+    }
+    const { from } = this.turning;
+    const wanted = { ...from, [part]: value };
+    if (part === 'day') from.day = value;
+    // a day that has passed is that of the next month, a month that of the next year
+    const months = part === 'day' ? 1 : part === 'month' ? 12 : 0;
+    const month = wanted.month + months * this.beyond(dateOf(wanted));
+    this.date.set(this.within(dateOf({ ...wanted, month })));
+  }
+
+  /** Whether a day comes too early (1), too late (-1), or lies within the bounds (0). */
+  private beyond(date: Date): number {
+    const day = +noonOf(date);
+    return Number(day < +noonOf(this.min())) - Number(day > +noonOf(this.max()));
   }
 
   private within(date: Date): Date {
-    return new Date(Math.min(Math.max(+date, +this.min()), +this.max()));
+    return [date, this.min(), this.max()].at(this.beyond(date))!;
   }
 
-  /** Each wheel has only what lies within the bounds, going by the wheels that stand for more. */
+  /** All days and months are on offer, also those that lie within the bounds in another year alone. */
   private calendar() {
-    const [min, max] = [partsOf(this.min()), partsOf(this.max())];
-    const { year, month } = this.parts();
-    const isFirstYear = year === min.year;
-    const isLastYear = year === max.year;
-    const months = count(isFirstYear ? min.month : 0, isLastYear ? max.month : 11);
-    const days = count(
-      isFirstYear && month === min.month ? min.day : 1,
-      isLastYear && month === max.month ? max.day : daysIn(year, month),
-    );
     const names: string[] = this.translate.instant('forms.monthNames');
     return [
-      wheel('day', days),
-      wheel('month', months, (value) => names[value]),
-      wheel('year', count(min.year, max.year)),
+      wheel('day', count(1, 31)),
+      wheel('month', count(0, 11), (value) => names[value]),
+      wheel('year', count(partsOf(this.min()).year, partsOf(this.max()).year)),
     ];
   }
 

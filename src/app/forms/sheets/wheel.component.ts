@@ -24,9 +24,18 @@ const STEPS: Record<string, number> = {
   Home: -Infinity,
 };
 
-/** A wheel of choices. What stands in its middle is chosen, also while it turns. */
+/** Milliseconds after which a wheel that no hand holds has come to rest. */
+const REST = 150;
+
+/** A wheel of choices. What stands in its middle is chosen, also while it turns. Whoever turns it moves no sheet. */
 @Component({
   selector: 'app-wheel',
+  host: {
+    '(mousedown)': '$event.stopPropagation()',
+    '(touchstart)': '$event.stopPropagation(); isHeld = true',
+    '(touchend)': 'isHeld = false; rest()',
+    '(touchcancel)': 'isHeld = false; rest()',
+  },
   template: `
     <div
       #rows
@@ -73,7 +82,7 @@ const STEPS: Record<string, number> = {
       overflow-y: auto;
       overscroll-behavior: contain;
       outline: 0;
-      mask: linear-gradient(transparent, #000 30%, #000 70%, transparent);
+      mask: linear-gradient(rgb(0 0 0 / 75%), #000 30%, #000 70%, rgb(0 0 0 / 75%));
       scroll-snap-type: y mandatory;
       scrollbar-width: none;
     }
@@ -104,6 +113,9 @@ export class WheelComponent {
   private readonly rows = viewChild.required<ElementRef<HTMLElement>>('rows');
   private readonly platform = inject(PlatformService);
 
+  protected isHeld = false;
+  private resting?: ReturnType<typeof setTimeout>;
+
   protected readonly chosen = computed(() => {
     const value = this.value();
     return Math.max(
@@ -113,20 +125,37 @@ export class WheelComponent {
   });
 
   constructor() {
-    const follow = () => this.show(this.chosen());
-    const take = () => this.middle() === this.chosen() || this.take(this.middle());
+    const take = () => {
+      clearTimeout(this.resting);
+      if (this.middle() === this.chosen()) return;
+      this.take(this.middle());
+      this.rest();
+    };
     // a sheet is drawn before it can be seen, and a wheel that cannot be seen stands nowhere
     const seen = new ResizeObserver(() => {
       const rows = this.rows().nativeElement;
       rows.onscroll = rows.clientHeight ? take : null;
-      follow();
+      this.follow();
     });
-    inject(DestroyRef).onDestroy(() => seen.disconnect());
+    inject(DestroyRef).onDestroy(() => {
+      clearTimeout(this.resting);
+      seen.disconnect();
+    });
     afterNextRender(() => seen.observe(this.rows().nativeElement));
     afterRenderEffect(() => {
       this.options();
-      follow();
+      this.follow();
     });
+  }
+
+  private follow() {
+    this.show(this.chosen());
+  }
+
+  /** A choice that was not taken, as the 31st of February, makes way for the one that was. */
+  protected rest() {
+    clearTimeout(this.resting);
+    this.resting = setTimeout(() => this.isHeld || this.follow(), REST);
   }
 
   /** The choice that stands in the middle; the last one when the wheel is pulled beyond it. */
