@@ -262,7 +262,7 @@ test('a form is filled by hand, in Arabic', async ({ page }) => {
       await atRest(page);
       await minute.hover();
       await page.mouse.wheel(0, 50);
-      await expect(minute).toHaveAttribute('aria-valuetext', '31');
+      await expect(minute).toHaveAttribute('aria-valuetext', '01');
     },
     2,
   );
@@ -285,10 +285,10 @@ test('a form is filled by hand, in Arabic', async ({ page }) => {
     days: [{ value: '8' }],
     source: '2',
     date: '2026-12-24T08:00:00.000Z',
-    time: '2026-12-24T06:31:00.000Z',
+    time: '2026-12-24T06:01:00.000Z',
     terms: true,
     visitors: [{}, {}, { visitor: 'خالد' }],
   });
   await expect(field('calendar')).toContainText('24/12/2026');
-  await expect(field('calendar', 2)).toContainText('10:31 ص');
+  await expect(field('calendar', 2)).toContainText('10:01 ص');
 });

@@ -163,6 +163,9 @@ export type GroupValidator = keyof typeof groupRules;
 /** The field of the group that shows the rule's error. */
 export const errorPath = (name: GroupValidator) => groupRules[name][2];
 
+/** The field that an end has to follow. */
+export const beginningOf = (end: unknown) => Object.values(groupRules).find(([, , later]) => later === end)?.[1] ?? '';
+
 const result = (name: string, verdict: Verdict): ValidationErrors | null =>
   verdict === true ? null : { [verdict || name]: true };
 

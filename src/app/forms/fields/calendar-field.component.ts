@@ -4,6 +4,7 @@ import { addIcons } from 'ionicons';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
 import { readMoment } from '../../api/core/clock';
 import { firstDay, inYears } from '../dates';
+import { beginningOf } from '../validators';
 import { FieldButtonDirective } from './field-control.directives';
 import { SheetField } from './sheet-field';
 
@@ -30,7 +31,7 @@ export class CalendarFieldComponent extends SheetField {
     const { label, timeOnly, pickerFormat, minDate, maxDate } = this.props;
     const date = await this.sheets.chooseDate({
       title: label!,
-      value: readMoment(this.formControl.value),
+      value: readMoment(this.formControl.value) ?? this.start(),
       ...(timeOnly
         ? { wheels: 'time' }
         : {
@@ -45,5 +46,13 @@ export class CalendarFieldComponent extends SheetField {
       this.props['onChange']?.({ value });
     }
     this.formControl.markAsTouched();
+  }
+
+  /** Where the wheels of an empty field stand: an end at its beginning, a time of day at the full hour. */
+  private start(): Date {
+    const now = new Date();
+    const beginning = readMoment(this.form.get(beginningOf(this.key))?.value);
+    if (this.props['timeOnly']) return beginning ?? new Date(now.setUTCMinutes(0));
+    return beginning && beginning > now ? beginning : now;
   }
 }
