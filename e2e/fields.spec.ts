@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { atRest, barriers, expect, test } from './fixtures';
 
 // the page for developers that shows every field; no part of the app
@@ -54,6 +54,54 @@ test('every wheel and list can be used by everybody', async ({ page }) => {
     await page.keyboard.press('Escape');
     await expect(page.locator('ion-modal')).toBeHidden();
   }
+});
+
+test('a wheel follows the hand that turns it, and a sheet the one that pulls it down', async ({ page }) => {
+  await page.clock.setFixedTime(new Date('2026-12-21T08:53:00+04:00'));
+  await open(page, 'en', 'defaultTheme');
+  const field = page.locator('app-calendar-field button').first();
+  const sheet = page.locator('ion-modal');
+  const [day, month, year] = ['Day', 'Month', 'Year'].map((name) => sheet.getByRole('slider', { name }));
+  const openSheet = async () => {
+    await field.click();
+    await expect(sheet.getByRole('button', { name: 'Cancel' })).toBeInViewport({ ratio: 1 });
+    await atRest(page);
+  };
+  const pull = async (target: Locator, way: number) => {
+    await target.hover();
+    const { x, y } = (await target.boundingBox())!;
+    await page.mouse.down();
+    await page.mouse.move(x + 9, y + way, { steps: 5 });
+    await page.mouse.up();
+    await atRest(page);
+  };
+  await openSheet();
+
+  // a day that has passed is that of the next month
+  await day.hover();
+  await page.mouse.wheel(0, -5000);
+  await expect(day).toHaveAttribute('aria-valuetext', '1');
+  await expect(month).toHaveAttribute('aria-valuetext', 'January');
+  await expect(year).toHaveAttribute('aria-valuetext', '2027');
+  // the wheel goes back to the last day of February, but keeps the 31st for March
+  await month.getByText('February').click();
+  await day.hover();
+  await page.mouse.wheel(0, 5000);
+  await expect(day.getByText('28')).toHaveClass('is-chosen');
+  await expect
+    .poll(() => day.evaluate((wheel) => wheel.scrollHeight - wheel.clientHeight - wheel.scrollTop))
+    .toBeGreaterThan(99);
+  await month.getByText('March').click();
+
+  await pull(day, 400);
+  await pull(sheet.getByRole('heading'), -50);
+  await expect(sheet).toBeVisible();
+  await month.press('Space');
+  await expect(field).toContainText('31/03/2027');
+
+  await openSheet();
+  await pull(sheet.getByRole('heading'), 300);
+  await expect(sheet).toHaveCount(0);
 });
 
 test('files are sent as they are chosen, and none goes astray unseen', async ({ page, office }) => {

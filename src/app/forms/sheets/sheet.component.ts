@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 /** The frame of a wheel: a title, the wheel, and what to do with it. */
 @Component({
   selector: 'app-sheet',
+  host: { '(keydown.enter)': 'take($event)', '(keydown.space)': 'take($event)' },
   imports: [IonButton, TranslatePipe],
   template: `
     <h2>{{ title() }}</h2>
@@ -49,4 +50,11 @@ export class SheetComponent {
   readonly choose = output();
 
   protected readonly modals = inject(ModalController);
+
+  /** Whoever presses a wheel takes what it shows. */
+  protected take(event: Event) {
+    if (!(event.target as Element).matches('[role=slider]')) return;
+    event.preventDefault();
+    this.choose.emit();
+  }
 }

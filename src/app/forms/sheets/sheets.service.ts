@@ -4,7 +4,7 @@ import { OptionItem } from '../../api/shared';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HijriDate } from '../../common/hijri';
 import { AppLocation } from '../../common/navigation/app-location';
-import { ModalService } from '../../common/page/modal.service';
+import { ModalService, swipeable } from '../../common/page/modal.service';
 
 export interface PickListOptions {
   title: string;
@@ -36,6 +36,8 @@ interface Sheet {
   [input: string]: unknown;
 }
 
+const SHEET = { cssClass: 'velmo-sheet', ...swipeable };
+
 /**
  * The sheets and the wheels in them weigh as much as all fields together, and most first pages open none. Firefox asks
  * for a file that it could not fetch only under another address; a new start would take the form away.
@@ -60,11 +62,7 @@ export class SheetsService {
 
   chooseOption(title: string, options: OptionItem[], value?: OptionItem['value']) {
     const start = options.find((option) => String(option.value) === String(value)) ?? options[0];
-    return this.ask<OptionItem['value']>(
-      'ChoiceSheetComponent',
-      { title, options, value: start?.value },
-      'velmo-sheet',
-    );
+    return this.ask<OptionItem['value']>('ChoiceSheetComponent', { title, options, value: start?.value }, SHEET);
   }
 
   chooseItems(options: PickListOptions) {
@@ -73,19 +71,19 @@ export class SheetsService {
 
   /** A time of today, or a day, which is its noon. */
   async chooseDate({ value = new Date(), wheels = 'date', ...options }: DateSheetOptions): Promise<Date | undefined> {
-    const chosen = await this.ask<Date>('DateSheetComponent', { value, wheels, ...options }, 'velmo-sheet');
+    const chosen = await this.ask<Date>('DateSheetComponent', { value, wheels, ...options }, SHEET);
     chosen?.setSeconds(0, 0);
     return chosen && wheels !== 'time' ? noonOf(chosen) : chosen;
   }
 
   chooseHijriDate(options: HijriSheetOptions) {
-    return this.ask<HijriDate>('HijriSheetComponent', { ...options }, 'velmo-sheet');
+    return this.ask<HijriDate>('HijriSheetComponent', { ...options }, SHEET);
   }
 
   private async ask<T>(
     name: keyof Awaited<ReturnType<typeof sheets>>,
     props: Sheet,
-    cssClass?: string,
+    look?: typeof SHEET,
   ): Promise<T | undefined> {
     const found = await this.whileHere(sheets().catch(() => undefined));
     const component = found?.[name];
@@ -93,7 +91,7 @@ export class SheetsService {
       this.dialogs.error('generic-error.text');
       return undefined;
     }
-    return (await this.modals.open<T>(component, props.title, { componentProps: props, cssClass })).data;
+    return (await this.modals.open<T>(component, props.title, { componentProps: props, ...look })).data;
   }
 
   /** Waits for what a sheet needs. Whoever has gone to another page meanwhile waits on: the sheet is not for that one. */
