@@ -64,16 +64,19 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   const sheet = await opened(heading('Language'));
   await reach(page, sheet.getByRole('slider', { name: 'Language' }));
   await keyboard.press('ArrowDown');
-  await press(page, sheet.getByRole('button', { name: 'Select' }));
+  await keyboard.press('Space');
   await expect(field(/^Language/)).toBeFocused();
   await expect(field(/^Language/)).toHaveAccessibleDescription('');
 
   await press(page, field(/^Country/));
   const list = await opened(heading('Country'));
-  await reach(page, list.getByRole('searchbox'));
+  await keyboard.type('Oman');
+  await press(page, list.getByRole('button', { name: 'Clear Search' }));
+  await expect(list.getByRole('searchbox')).toBeFocused();
   await keyboard.type('Jordan');
   await expect(list.locator('[aria-live]')).toHaveText('Results found: 1');
-  await reach(page, list.getByRole('radio', { name: 'Jordan' }));
+  await keyboard.press('Enter');
+  await expect(list.getByRole('radio', { name: 'Jordan' })).toBeFocused();
   await keyboard.press('Space');
   await press(page, list.getByRole('button', { name: 'Confirm' }));
   await expect(field(/^Country/)).toBeFocused();

@@ -1,4 +1,4 @@
-import { Component, input, linkedSignal, model } from '@angular/core';
+import { Component, input, linkedSignal, model, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
@@ -20,6 +20,7 @@ import { clean } from '../entries';
         [attr.aria-label]="label()"
         [value]="text()"
         (input)="read(box.value)"
+        (keydown.enter)="entered.emit()"
       />
       @if (query()) {
         <button
@@ -48,6 +49,7 @@ import { clean } from '../entries';
 export class SearchBoxComponent {
   readonly label = input.required<string>();
   readonly query = model('');
+  readonly entered = output();
   /** What stands in the box; a blank may be followed by another word. */
   protected readonly text = linkedSignal(this.query);
 

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, effect, ElementRef, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -16,6 +16,7 @@ import { KeyboardService } from '../../device/keyboard.service';
 /** A page of choices with a search. */
 @Component({
   selector: 'app-pick-list',
+  host: { '(keydown)': 'type($event)' },
   imports: [IonButton, IonContent, IonFooter, IonHeader, IonIcon, SearchBoxComponent, TranslatePipe],
   template: `
     <ion-header>
@@ -41,7 +42,7 @@ import { KeyboardService } from '../../device/keyboard.service';
           <app-search-box
             [label]="'forms.buttons.search.label' | translate"
             [(query)]="query"
-            (keyup.enter)="keyboard.hide()"
+            (entered)="lead('.velmo-choice :enabled') || keyboard.hide()"
           />
         }
         <div [attr.role]="multiple() ? 'group' : 'radiogroup'" [attr.aria-label]="title()">
@@ -84,6 +85,7 @@ export class PickListComponent {
 
   protected readonly modals = inject(ModalController);
   protected readonly keyboard = inject(KeyboardService);
+  private readonly page: HTMLElement = inject(ElementRef).nativeElement;
   protected readonly query = signal('');
   protected readonly selection = linkedSignal(this.chosen);
 
@@ -96,6 +98,17 @@ export class PickListComponent {
     addIcons({ closeOutline });
     const announcer = inject(Announcer);
     effect(() => this.query() && announcer.tell(this.found()));
+  }
+
+  /** Whoever types has begun to search. The key for "لا" writes two letters. */
+  protected type({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) {
+    if (!ctrlKey && !altKey && !metaKey && /^(\S|\p{Script=Arabic}+)$/u.test(key)) this.lead('[type=search]');
+  }
+
+  protected lead(selector: string): boolean {
+    const target = this.page.querySelector<HTMLElement>(selector);
+    target?.focus();
+    return !!target;
   }
 
   protected isChosen(option: OptionItem) {
