@@ -38,6 +38,7 @@ describe('A map field', () => {
   const errors = () => fixture.componentInstance.form.get('place')!.errors;
   const search = () => find<HTMLInputElement>('input')!;
   const type = async (text: string) => {
+    search().focus();
     search().value = text;
     search().dispatchEvent(new Event('input'));
     await fixture.whenStable();
@@ -79,6 +80,29 @@ describe('A map field', () => {
     expect(find('app-map')).toBeNull();
     await type('D');
     expect(find('app-map')).toBeNull();
+  });
+
+  it.each([
+    ['al quoz,dubai', 25.13],
+    ['Al Quoz', 25.13],
+    ['Al Barsha', ''],
+    ['Al', ''],
+  ])('takes %o for the place that is called so alone, also once the box was left', async (text, lat) => {
+    const places = ['Al Quoz - Dubai - United Arab Emirates', 'Al Barsha - Dubai', 'Al Barsha - Sharjah'];
+    const found = places.map((address) => ({ address, locate: async () => ({ latitude: 25.13, longitude: 55.24 }) }));
+    maps.suggest.mockResolvedValue(found);
+    await open();
+    await type(text);
+    search().blur();
+    await vi.waitUntil(() => maps.suggest.mock.calls.length);
+    await fixture.whenStable();
+    expect(value()).toMatchObject({ lat });
+    expect(find('[role=option]')).toBeNull();
+
+    // whoever comes back is asked which one he means
+    search().focus();
+    if (!lat) await expect.poll(() => find('[role=option]')).not.toBeNull();
+    else expect(search().value).toBe(places[0]);
   });
 
   it('names the place where its marker was dropped, unless it has been moved on', async () => {

@@ -43,6 +43,7 @@ const PAUSE_IN_TYPING = 200;
         [value]="excutionPlace()"
         (input)="setExcutionPlace(search.value)"
         (keydown)="browse($event)"
+        (focus)="enter()"
         (blur)="leave()"
       />
       <ion-icon name="location-outline" aria-hidden="true" />
@@ -112,6 +113,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
 
   private readonly typed = new Subject<string>();
   private written?: Location;
+  private isEntered = false;
 
   constructor() {
     super();
@@ -122,7 +124,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
         switchMap((text) => (text ? defer(() => this.maps.suggest(text)).pipe(catchError(() => of([]))) : of([]))),
         takeUntilDestroyed(),
       )
-      .subscribe((suggestions) => this.suggest(suggestions));
+      .subscribe((suggestions) => this.offer(suggestions));
   }
 
   ngOnInit() {
@@ -167,10 +169,26 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     event.preventDefault();
   }
 
+  /** A text that is no place yet is looked up again. */
+  protected enter() {
+    this.isEntered = true;
+    const { lat, long, address } = (this.formControl.value ?? {}) as Partial<Location>;
+    if (!lat && !long && address) this.typed.next(address);
+  }
+
   protected leave() {
+    this.isEntered = false;
     this.excutionPlace.update(clean);
-    this.suggest([]);
+    this.offer(this.suggestions());
     this.formControl.markAsTouched();
+  }
+
+  /** Offers places while the box is in use. Whoever has left it meant the one place that is called so. */
+  private offer(suggestions: Suggestion[]) {
+    this.suggest(this.isEntered ? suggestions : []);
+    const name = nameOf(this.excutionPlace());
+    const called = suggestions.filter(({ address }) => nameOf(address).startsWith(name));
+    if (!this.isEntered && called.length === 1) this.choose(called[0]);
   }
 
   private getAddress(position: DevicePosition, address: string) {
@@ -198,3 +216,6 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.active.set(-1);
   }
 }
+
+/** "Al Quoz, Dubai" is also "Al Quoz - Dubai - United Arab Emirates". */
+const nameOf = (address: string) => `${clean(address).toLowerCase()},`.replace(/\s+-\s+|\s*[,،]\s*/g, ',');
