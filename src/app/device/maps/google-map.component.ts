@@ -20,14 +20,17 @@ export class GoogleMapComponent {
   readonly moved = output<DevicePosition>();
 
   private readonly map = signal<google.maps.Map | undefined>(undefined);
+  private dropped?: DevicePosition;
 
   constructor() {
     // without the service the place of the map stays empty
     this.draw(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement).catch(() => undefined);
     effect(() => {
+      const center = this.center();
       this.map()?.setOptions({
-        center: toService(this.center()),
-        zoom: this.zoom(),
+        center: toService(center),
+        // whoever drops a marker on a street stays in it
+        ...(center !== this.dropped && { zoom: this.zoom() }),
         styles: document.body.classList.contains('blackTheme') ? darkStyle : [],
       });
     });
@@ -58,7 +61,9 @@ export class GoogleMapComponent {
     const tap = this.tap();
     if (tap) marker.addListener('click', tap);
     marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) => {
-      if (latLng) this.moved.emit({ latitude: latLng.lat(), longitude: latLng.lng() });
+      if (!latLng) return;
+      this.dropped = { latitude: latLng.lat(), longitude: latLng.lng() };
+      this.moved.emit(this.dropped);
     });
     return marker;
   }
