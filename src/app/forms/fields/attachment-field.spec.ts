@@ -232,6 +232,7 @@ describe('Attachment fields', () => {
   it('send files with an expiry date once all of them have one', async () => {
     await open(files('papers', 'Papers', { expiry: true }));
     await choose(fileOf('a.pdf'), fileOf('b.pdf'), fileOf('c.pdf'), fileOf('d.exe'));
+    expect(document.activeElement!.ariaLabel).toMatch(/expiryDate a.pdf$/);
     await press('trash-outline', 'b.pdf');
     expect(rows().map((row) => row.querySelector('bdi')!.textContent)).toEqual(['a.pdf', 'c.pdf', 'd.exe']);
 

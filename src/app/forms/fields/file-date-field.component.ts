@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, ElementRef, inject, signal } from '@angular/core';
+import { afterNextRender, Component, computed, DestroyRef, ElementRef, inject, Injector, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -99,6 +99,7 @@ interface PendingFile {
 })
 export class FileDateFieldComponent extends AttachmentField {
   private readonly sheets = inject(SheetsService);
+  private readonly injector = inject(Injector);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly dateText = dateText;
@@ -119,6 +120,7 @@ export class FileDateFieldComponent extends AttachmentField {
   protected choose(files: File[]) {
     const added = this.sift(files).filter((file) => !this.pending().some((one) => isSameFile(one.file, file)));
     this.pending.update((pending) => [...pending, ...added.map((file) => ({ file }))]);
+    afterNextRender(() => this.missingDate()?.focus(), { injector: this.injector });
   }
 
   protected async askForDate(item: PendingFile) {
