@@ -15,7 +15,7 @@ import { TabsComponent } from './tabs.component';
   template: `
     <ion-tabs>
       <nav>
-        <ion-tab-bar slot="bottom">
+        <ion-tab-bar slot="bottom" (focusin)="tellUnselected($event)">
           @for (tab of tabs; track tab.path) {
             <ion-tab-button [tab]="tab.path" [href]="'#/' + tab.path">
               <ion-icon [name]="tab.icon" aria-hidden="true" />
@@ -37,6 +37,12 @@ export class HomeTabsPage {
   constructor() {
     addIcons({ homeOutline, moonOutline, personOutline });
     forwardViewEvents(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
+  }
+
+  /** Where no tab is selected, the one with the focus is taken for it unless it says that it is not. */
+  protected tellUnselected({ target }: Event) {
+    const tab = (target as Element).shadowRoot?.querySelector('a');
+    if (tab) tab.ariaSelected ??= 'false';
   }
 }
 
