@@ -93,7 +93,7 @@ test('a wheel follows the hand that turns it, and a sheet the one that pulls it 
     .toBeGreaterThan(99);
   await month.getByText('March').click();
 
-  await pull(day, 400);
+  await pull(day, 300);
   await pull(sheet.getByRole('heading'), -50);
   await expect(sheet).toBeVisible();
   await month.press('Space');

@@ -1,4 +1,4 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, ElementRef, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -50,6 +50,13 @@ export class SheetComponent {
   readonly choose = output();
 
   protected readonly modals = inject(ModalController);
+
+  constructor() {
+    const sheet: HTMLElement = inject(ElementRef).nativeElement;
+    // a swipe down closes a sheet that is higher than the screen only from its top
+    const scroll = (event: Event) => sheet.parentElement!.scrollTop > 0 && event.stopPropagation();
+    sheet.addEventListener('touchstart', scroll, { passive: true });
+  }
 
   /** Whoever presses a wheel takes what it shows. */
   protected take(event: Event) {

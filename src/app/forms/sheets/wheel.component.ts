@@ -32,7 +32,6 @@ const REST = 150;
   selector: 'app-wheel',
   host: {
     '(mousedown)': '$event.stopPropagation()',
-    '(touchstart)': '$event.stopPropagation(); isHeld = true',
     '(touchend)': 'isHeld = false; rest()',
     '(touchcancel)': 'isHeld = false; rest()',
   },
@@ -125,6 +124,12 @@ export class WheelComponent {
   });
 
   constructor() {
+    const hold = (event: Event) => {
+      event.stopPropagation();
+      this.isHeld = true;
+    };
+    // the wheel turns without waiting for this
+    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener('touchstart', hold, { passive: true });
     const take = () => {
       clearTimeout(this.resting);
       if (this.middle() === this.chosen()) return;
