@@ -1,0 +1,46 @@
+import { TestBed } from '@angular/core/testing';
+import { settings } from '../../settings';
+import { GoogleMapComponent } from './google-map.component';
+
+const map = { addListener: vi.fn(), setOptions: vi.fn() };
+const marker = { addListener: vi.fn(), setMap: vi.fn() };
+vi.mock('@googlemaps/js-api-loader', () => ({
+  setOptions: vi.fn(),
+  importLibrary: async () => ({
+    Map: class {
+      constructor() {
+        return map;
+      }
+    },
+  }),
+}));
+
+it('A map stays as near as it was where a marker is dropped, and shows another place as a whole', async () => {
+  settings.mapKey = 'key';
+  vi.stubGlobal('google', {
+    maps: {
+      Marker: class {
+        constructor() {
+          return marker;
+        }
+      },
+    },
+  });
+  const fixture = TestBed.createComponent(GoogleMapComponent);
+  const set = (inputs: object) => Object.entries(inputs).forEach((input) => fixture.componentRef.setInput(...input));
+  const center = { latitude: 25.2, longitude: 55.3 };
+  set({ center, zoom: 12, markers: [center], movable: true });
+  fixture.componentInstance.moved.subscribe((center) => set({ center, markers: [center] }));
+  fixture.autoDetectChanges();
+  await vi.waitUntil(() => marker.addListener.mock.lastCall);
+  expect(map.setOptions.mock.lastCall![0]).toMatchObject({ center: { lat: 25.2, lng: 55.3 }, zoom: 12 });
+
+  const [, drop] = marker.addListener.mock.lastCall!;
+  drop({ latLng: { lat: () => 25.21, lng: () => 55.31 } });
+  await fixture.whenStable();
+  expect(map.setOptions.mock.lastCall![0]).toEqual({ center: { lat: 25.21, lng: 55.31 }, styles: [] });
+
+  set({ center });
+  await fixture.whenStable();
+  expect(map.setOptions.mock.lastCall![0]).toMatchObject({ zoom: 12 });
+});
