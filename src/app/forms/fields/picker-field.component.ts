@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
-import { hasChoices } from '../choice-lists.service';
+import { hasChoices, isMade } from '../choice-lists.service';
 import { FieldButtonDirective } from './field-control.directives';
 import { SheetField } from './sheet-field';
 
@@ -26,11 +26,14 @@ export class PickerFieldComponent extends SheetField {
 
   async openPicker() {
     if (!(await this.sheets.whileHere(hasChoices(this.props)))) return;
+    const { label, options, required, starred, onChange } = this.props;
     const former = this.formControl.value;
-    const value = await this.sheets.chooseOption(this.props.label!, this.props.options as OptionItem[], former);
+    // what need not be chosen can be taken back
+    const clear = isMade(former) && (!required || !!starred);
+    const value = await this.sheets.chooseOption(label!, options as OptionItem[], former, clear);
     if (value !== undefined && String(value) !== String(former)) {
       this.formControl.setValue(value);
-      this.props['onChange']?.({ value });
+      onChange?.({ value });
     }
     this.formControl.markAsTouched();
   }

@@ -60,9 +60,11 @@ export class SheetsService {
     sheets().catch(() => undefined);
   }
 
-  chooseOption(title: string, options: OptionItem[], value?: OptionItem['value']) {
+  /** With `clear` the choice that was made can be taken back: the answer is null then. */
+  chooseOption(title: string, options: OptionItem[], value?: OptionItem['value'], clear = false) {
     const start = options.find((option) => String(option.value) === String(value)) ?? options[0];
-    return this.ask<OptionItem['value']>('ChoiceSheetComponent', { title, options, value: start?.value }, SHEET);
+    const props = { title, options, value: start?.value, clear };
+    return this.ask<OptionItem['value'] | null>('ChoiceSheetComponent', props, SHEET);
   }
 
   chooseItems(options: PickListOptions) {
