@@ -195,6 +195,7 @@ test('a visitor asks for copies of the Quran', async ({ office, page }) => {
   await form.type({ 'Name Of Mosque': 'Al Noor', 'Official entity name': 'A school' });
   await form.submit();
   await expect(page.locator('ion-toast')).toContainText('at least one Quran');
+  await expect(form.field('Large')).toBeFocused();
 
   await form.type({ Large: '12', Small: '3' });
   await expect(total).toHaveText('15');
@@ -205,6 +206,7 @@ test('a visitor asks for copies of the Quran', async ({ office, page }) => {
   await expect(form.form.getByText('Only numbers are allowed')).toBeVisible();
   await form.submit();
   await expect(page.locator('ion-toast').last()).toContainText('Quantity must be only numbers');
+  await expect(form.field('Large')).toBeFocused();
   await form.type({ Medium: '٣' });
   await form.submit();
   await expect(page.locator('ion-toast').last()).toContainText('must not contain Arabic Numbers');

@@ -17,11 +17,16 @@ export class GuideService {
     this.toFirst(fields, ({ formControl, props }) => !!formControl && !props?.disabled && !props?.readonly);
   }
 
-  /** Once everything is drawn that the field has to say. */
+  /** To where somebody is needed more than at the first fault, which a form looks for at the same press. */
   to(field: () => FormField | undefined) {
+    queueMicrotask(() => this.lead(field));
+  }
+
+  /** Once everything is drawn that the field has to say. */
+  private lead(field: () => FormField | undefined) {
     const lead = () => {
       const control = this.controlOf(field());
-      control?.closest('.velmo-field')?.scrollIntoView({ block: 'center' });
+      (control?.closest('.velmo-field') ?? control)?.scrollIntoView({ block: 'center' });
       control?.focus({ preventScroll: true });
     };
     afterNextRender(lead, { injector: this.injector });
@@ -34,7 +39,7 @@ export class GuideService {
   }
 
   private toFirst(fields: Definition, matches: (field: FormField) => boolean) {
-    this.to(() => firstOf(fields, (field) => matches(field) && !!this.controlOf(field)));
+    this.lead(() => firstOf(fields, (field) => matches(field) && !!this.controlOf(field)));
   }
 }
 

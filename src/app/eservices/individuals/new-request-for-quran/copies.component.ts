@@ -1,9 +1,10 @@
-import { Component, input, output, signal } from '@angular/core';
+import { Component, inject, input, output, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
 import { clean } from '../../../common/entries';
+import { GuideService } from '../../../forms/guide.service';
 import { Copies, faultOf } from './copies';
 
 let tables = 0;
@@ -26,7 +27,7 @@ let tables = 0;
           <tr [class.velmo-invalid]="fault">
             <td>{{ row.size?.label }}</td>
             <td>
-              <div class="velmo-box">
+              <div class="velmo-box" [id]="cell($index)">
                 <input
                   #copies
                   type="tel"
@@ -84,6 +85,7 @@ export class CopiesComponent {
   readonly locked = input(false);
   readonly typed = output<Copies>();
 
+  private readonly guide = inject(GuideService);
   /** Begins the names of the faults. */
   protected readonly id = `copies-${tables++}-fault-`;
   /** The cells that have been left, which may say now what is wrong with them. */
@@ -93,5 +95,14 @@ export class CopiesComponent {
 
   constructor() {
     addIcons({ alertCircle });
+  }
+
+  protected cell(index: number) {
+    return `${this.id}cell-${index}`;
+  }
+
+  /** Leads to a number that is still to be typed, or typed anew. */
+  leadTo(index: number) {
+    this.guide.to(() => ({ id: this.cell(index) }));
   }
 }

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, viewChild } from '@angular/core';
 import { Routes } from '@angular/router';
 import { AccountOrContactInfo } from '../../../api/auth';
 import { RequestForQuranClient, RequestForQuranRequestDetail } from '../../../api/request-for-quran';
@@ -48,6 +48,8 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     lists: { size: onlyOptionSet('qz_quransubentity') },
   };
 
+  private readonly table = viewChild(CopiesComponent);
+
   protected get copies(): Copies[] {
     return this.model()['quranSizeList'] ?? [];
   }
@@ -80,11 +82,14 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     const fault = faults.find((one) => one === 'arabicNumebrsValidations') ?? faults.find(Boolean);
     if (!fault) return super.submit();
     this.submitted.set(true);
+    this.table()?.leadTo(faults.indexOf(fault));
     this.commonService.showMessageBar(this.translate.instant(objections[fault]));
   }
 
   protected override objection() {
-    return this.model()['totalNumber'] ? undefined : 'forms.notifications.submit.atLeastOneQuranValidation';
+    if (this.model()['totalNumber']) return undefined;
+    this.table()?.leadTo(0);
+    return 'forms.notifications.submit.atLeastOneQuranValidation';
   }
 
   protected override shape(body: Model): Model {
