@@ -33,7 +33,6 @@ test('a charity sends up to four employees abroad', async ({ office, page }) => 
   await send(form, 'Mariam Al Kaabi');
   await expect(page.getByText('This Vistor was already added')).toBeVisible();
   for (const name of ['Khalid Al Nuaimi', 'Hind Al Mazrouei', 'Omar Al Hammadi']) await send(form, name);
-  await send(form, 'Omar Al Hammadi');
   await expect(page.getByText('The limit for adding a visiting delegation 4')).toBeVisible();
   await expect(delegates(page)).toHaveCount(4);
   await form.submit();

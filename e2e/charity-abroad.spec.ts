@@ -57,18 +57,19 @@ test('a charity abroad is registered with its board', async ({ office, page }) =
   await form.submit();
   await expect(form.field('Email Address')).toHaveAttribute('aria-invalid', 'true');
   await form.type({ 'Email Address': 'celine@example.com' });
-  await form.submit();
+  await form.field('Email Address').press('Enter');
   await expect(members(page)).toHaveCount(3);
 
   await members(page).first().getByRole('button', { name: 'Edit' }).click();
-  await form.submit();
-  await expect(page.getByText('Please update the selected item')).toBeVisible();
   // who is on the board already keeps a number from abroad
   await form.type({ 'Job Title': 'Chair', 'Mobile Number': '+20 100 123' });
   await form.field('Mobile Number').press('Enter');
+  await expect(page.getByText('has been updated')).toBeVisible();
+  await expect(members(page).first().locator('dl')).toBeFocused();
   await expect(members(page).first()).toContainText('Chair');
-  await expect(members(page)).toHaveCount(3);
-  await form.type({ 'Email Address': 'half an address' });
+  // whoever is still open goes along as he stands there
+  await members(page).nth(1).getByRole('button', { name: 'Edit' }).click();
+  await form.type({ 'Job Title': 'Treasurer' });
 
   await send(page, form);
   const [{ body }] = await office.calls(`${REGISTRATION}.createOrModifyOrRenewRequest`);
@@ -87,7 +88,7 @@ test('a charity abroad is registered with its board', async ({ office, page }) =
     previousDocuments: [],
     boardOfDirectorsCooperating: [
       { ...member, boardOfDirectorsEmployeeName: 'Amina', jobTitleOfDirectors: 'Chair' },
-      { ...member, boardOfDirectorsEmployeeName: 'Basim' },
+      { ...member, boardOfDirectorsEmployeeName: 'Basim', jobTitleOfDirectors: 'Treasurer' },
       { ...member, boardOfDirectorsEmployeeName: 'Celine' },
     ],
   });
@@ -126,22 +127,23 @@ test('a returned registration loses a member at once, but only one that is on fi
   await expect(members(page)).toHaveCount(4);
   await addMember(form, 'Amina');
   await members(page).first().getByRole('button', { name: 'Edit' }).click();
+  await form.attach('Resume', 'new cv.pdf');
   const first = await members(page).first().locator('dd').first().innerText();
   for (const name of ['Amina', first]) {
     await page.getByRole('button', { name: `Remove button: ${name}` }).click();
     await expect(dialog(page)).toContainText(name);
     await closeDialog(page);
   }
-  // the member who was open is gone; what was typed can still become another one
-  await form.form.getByRole('button', { name: 'Update Member of the Board' }).click();
-  await expect(page.getByText('Please fill fields necessary')).toBeVisible();
+  // the member who was open is gone with all that was entered for him
   await expect(form.form.getByRole('button', { name: 'Add Member of the Board' })).toBeVisible();
+  await expect(form.field('Full Name')).toHaveValue('');
   await expect(members(page)).toHaveCount(3);
   expect(await office.calls(`${REGISTRATION}.deletBoardOfDirectors`)).toHaveLength(1);
   await form.form.getByRole('checkbox').click();
   await send(page, form);
   const [{ body }] = await office.calls(`${REGISTRATION}.reviewRequest`);
   expect(body).toMatchObject({ actionNeeded: '1', documents: uploads(6), previousDocuments: [] });
+  expect((body as Record<string, object[]>)['boardOfDirectorsCooperating']).toHaveLength(3);
 });
 
 test('a cooperation takes its data from the charity abroad', async ({ office, page }) => {

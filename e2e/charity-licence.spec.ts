@@ -67,21 +67,25 @@ test('a charity applies for its licence', async ({ office, page }) => {
 
   await addMember(form, ['Khaled', 'Member', '0501234569', 'khaled@example.com']);
   await expect(page.locator('app-rows .velmo-card')).toHaveCount(3);
-  // a member who is typed is added before the request goes out, by Enter or by its button
-  const ends = { Omar: () => form.field('Email Address').last().press('Enter'), Hind: () => form.submit() };
-  for (const [name, end] of Object.entries(ends)) {
-    await form.field('Name').last().fill(name);
-    await form.field('Job Title').last().fill('Member');
-    await form.field('Tel No').last().fill('0501234570');
-    await form.field('Email Address').last().fill('omar@example.com');
-    await end();
-    await expect(form.field('Name').last()).toHaveValue('');
-  }
-  await expect(page.locator('app-rows .velmo-card')).toHaveCount(5);
-  for (const _ of [1, 2]) {
-    await page.locator('app-rows .velmo-card').last().getByRole('button').click();
-    await closeDialog(page);
-  }
+  await expect(form.field('Name').last()).toBeFocused();
+
+  // nobody who has been begun is left behind
+  await form.field('Name').last().fill('Hind');
+  await form.field('Job Title').last().fill('Member');
+  const missing = form.form.getByText('Required field').filter({ visible: true });
+  await form.submit();
+  await expect(page.getByText('Please fill fields necessary')).toBeVisible();
+  await expect(form.field('Tel No').last()).toBeFocused();
+  await expect(missing).toHaveCount(2);
+  // but he can be given up
+  for (const caption of ['Name', 'Job Title']) await form.field(caption).last().fill('');
+  await expect(missing).toHaveCount(0);
+  await form.field('Name').last().fill('Omar');
+  await form.field('Job Title').last().fill('Member');
+  await form.field('Tel No').last().fill('0501234570');
+  await form.submit();
+  await expect(form.field('Email Address').last()).toBeFocused();
+  await form.field('Email Address').last().fill('omar@example.com');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await office.calls(`${FIRST}.createOrModifyOrRenewRequest`);
@@ -112,6 +116,7 @@ test('a charity applies for its licence', async ({ office, page }) => {
       },
       { boardOfDirectorsEmployeeName: 'Basim' },
       { boardOfDirectorsEmployeeName: 'Khaled' },
+      { boardOfDirectorsEmployeeName: 'Omar' },
     ],
   });
   expect(body).not.toHaveProperty('mainRequestId');

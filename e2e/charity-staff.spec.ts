@@ -43,8 +43,8 @@ test('a charity appoints an employee to one post', async ({ office, page }) => {
   await form.type({ 'Total Salary': '9000' });
   await add();
   await expect(page.locator('app-rows')).toContainText('Accountant');
-  await add();
   await expect(page.getByText('You can add only 1 Item')).toBeVisible();
+  await expect(form.field('Job Post')).toHaveCount(0);
 
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');

@@ -34,6 +34,13 @@ test('an institute asks for a certificate for its vehicles', async ({ office, pa
   await add.click();
   await expect(form.form.locator('app-rows')).toContainText('A 12345');
   await expect(form.field('Vehicle Number')).toHaveValue('');
+  // a choice that was made for a vehicle too many can be taken back
+  await form.turn('Vehicle Type', 'Bus');
+  await form.submit();
+  await expect(form.field('Vehicle Number')).toBeFocused();
+  await form.form.getByRole('button', { name: 'Vehicle Type' }).click();
+  await page.getByRole('button', { name: 'Clear', exact: true }).click();
+  await expect(form.form.getByRole('button', { name: 'Vehicle Type Select' })).toBeVisible();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);

@@ -32,10 +32,8 @@ test('one article is printed, and its copy delivered by hand', async ({ office, 
   await form.type({ 'Other Article Type': 'Calendar', 'Place of publication / Emirate': 'Karsa' });
   await add.click();
   await expect(form.form.locator('app-rows')).toContainText('Harbour Press');
-  await form.type({ Author: 'Somebody else' });
-  await add.click();
   await expect(page.getByText('You can add only 1')).toBeVisible();
-  await expect(form.field('Author')).toHaveValue('');
+  await expect(form.field('Author')).toHaveCount(0);
 
   await form.form.getByRole('checkbox').click();
   await expect(form.form.getByRole('link', { name: 'location on the map' })).toBeVisible();

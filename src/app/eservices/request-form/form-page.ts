@@ -187,8 +187,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Puts values into the drawn form, which looks at its conditions again. */
   fill(values: Model) {
-    Object.assign(this.state(), this.stateOf());
     this.model.update((model) => ({ ...model, ...values }));
+    Object.assign(this.state(), this.stateOf());
   }
 
   /** Brings a field into sight and gives it the focus, once it has been drawn. */

@@ -345,10 +345,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   protected async sendForm() {
     if (this.told.areOld()) this.fill(this.told.renewDay(this.tell(), this.model()));
-    const pending = this.rowLists.find(({ isPending }) => isPending);
-    if (pending) return pending.add();
+    const areWhole = this.rowLists.every((list) => list.settle());
     this.submitted.set(this.tellsMissing());
-    if (this.form().invalid) return;
+    if (!areWhole || this.form().invalid) return;
     const objection = this.objection() ?? this.checkFiles();
     if (objection) return void this.commonService.showMessageBar(this.translate.instant(objection));
 

@@ -1,47 +1,71 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { FormControl, FormGroup } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
 import { firstValueFrom, Subject } from 'rxjs';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { Model } from '../../forms/definition';
+import { Model, row, text } from '../../forms/definition';
 import type { RequestPage } from './request-page';
-import { RowList } from './row-list';
+import { RowList, RowListDeclaration } from './row-list';
 
 describe('RowList', () => {
-  const [stored, other, added] = [{ id: 'a' }, { id: 'b' }, { id: 0 }] as Model[];
   const dialogs = { message: async () => 'onConfirm', error: vi.fn() };
   const send = (request: Subject<null>) => firstValueFrom(request).catch(() => undefined);
   const settled = () => new Promise((resolve) => setTimeout(resolve));
 
-  it('keeps a stored row until the back office has deleted it, and what was added meanwhile', async () => {
+  function listOf(initial: Model, declaration: Partial<RowListDeclaration> = {}) {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
-        { provide: CommonService, useValue: { send } },
+        { provide: CommonService, useValue: { send, showMessageBar: vi.fn() } },
         { provide: DialogService, useValue: dialogs },
       ],
     });
-    const model = signal<Model>({ rows: [stored, other] });
+    const model = signal(initial);
+    const names = Object.keys(declaration.cells ?? {});
+    const form = new FormGroup(Object.fromEntries(names.map((name) => [name, new FormControl(initial[name])])));
+    const fields = [row(names.map((name) => text(name, name)))];
     const page = {
       model,
+      form: () => form,
+      fields: () => fields,
       rowLists: [],
       mode: () => 'correction',
-      stored: () => ({ rows: [stored, other] }),
+      stored: () => initial,
+      isLocked: () => false,
+      choicesOf: () => undefined,
+      leadTo: vi.fn(),
       fill: (values: Model) => model.update((former) => ({ ...former, ...values })),
     };
-    let answer!: Subject<null>;
     const texts = { incomplete: '', count: '', remove: '' };
-    const list = TestBed.runInInjectionContext(
-      () =>
-        new RowList(page as unknown as RequestPage, {
-          key: 'rows',
-          cells: {},
-          least: 1,
-          texts,
-          delete: () => (answer = new Subject()),
-        }),
-    );
+    const whole = { key: 'rows', cells: {}, least: 1, texts, delete: () => new Subject(), ...declaration };
+    const list = TestBed.runInInjectionContext(() => new RowList(page as unknown as RequestPage, whole));
+    return { list, page };
+  }
+
+  const vehicle = { type: 'Bus', number: '7' };
+
+  it.each([
+    ['takes along what has been typed', vehicle, [vehicle]],
+    ['takes a row along that lacks only what may be missing', { ...vehicle, colour: ' ' }, [vehicle]],
+    ['goes on without a row that nobody has begun', { type: ' ' }, []],
+    ['takes no row twice', { ...vehicle, rows: [vehicle] }, [vehicle]],
+    ['leads to what a row lacks', { type: 'Bus' }, 'number'],
+  ])('%s', (_, held: Model, expected) => {
+    const cells = { type: '', number: '', colour: '' };
+    const { list, page } = listOf(held, { cells, optional: ['colour'] });
+    expect(list.settle()).toBe(Array.isArray(expected));
+    if (Array.isArray(expected)) {
+      expect(list.rows).toMatchObject(expected);
+      expect(list.isBegun).toBe(false);
+    } else expect(page.leadTo).toHaveBeenCalledExactlyOnceWith(expected);
+  });
+
+  it('keeps a stored row until the back office has deleted it, and what was added meanwhile', async () => {
+    const [stored, other, added] = [{ id: 'a' }, { id: 'b' }, { id: 0 }] as Model[];
+    let answer!: Subject<null>;
+    const { list, page } = listOf({ rows: [stored, other] }, { delete: () => (answer = new Subject()) });
 
     list.remove(stored);
     await settled();

@@ -5,8 +5,9 @@ import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { valueOf } from '../../forms/choice-lists.service';
-import { Condition, Definition, Model } from '../../forms/definition';
+import { Condition, Definition, Model, note, row } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
+import { GuideService } from '../../forms/guide.service';
 import type { Mode } from './request-declaration';
 import type { RequestPage } from './request-page';
 
@@ -21,6 +22,15 @@ export const nameOf = (row: Model, cells: Record<string, string>): string =>
     .filter(Boolean)
     .join(' – ');
 
+const ids = new WeakMap<Model, string>();
+let named = 0;
+
+/** Names a row on the page. */
+export function idOf(row: Model): string {
+  if (!ids.has(row)) ids.set(row, `row-${++named}`);
+  return ids.get(row)!;
+}
+
 export interface RowListDeclaration {
   /** The list in the model. */
   key: string;
@@ -28,6 +38,8 @@ export interface RowListDeclaration {
   caption?: string;
   /** The fields in which the next row is typed, and the captions under which the table shows them. */
   cells: Record<string, string>;
+  /** The fields for the files that a row brings. */
+  files?: readonly string[];
   /** Those of the fields that may stay empty. */
   optional?: readonly string[];
   /** Those whose own checks keep a row from being added; all, unless they are listed. */
@@ -37,9 +49,9 @@ export interface RowListDeclaration {
   /** Whether nobody can add a row now: those that are there are enough then. */
   stays?: Condition;
   /**
-   * The keys of its messages: a row lacks something, there are too few or too many rows, remove this row? With `full`
-   * nothing can be added to a full list, but stored rows are never too many; with `repeated` no row can be added twice;
-   * `invalid` speaks where a field's own words are not enough.
+   * The keys of its messages: a row lacks something, there are too few or too many rows, remove this row? `full` stands in
+   * the place of the fields once there are `most` rows, and stored rows are never too many then; with `repeated` no row
+   * can be added twice; `invalid` speaks where a field's own words are not enough.
    */
   texts: { incomplete: string; count: string; remove: string; full?: string; repeated?: string; invalid?: string };
   /** The question before a row is removed is a small one. */
@@ -55,8 +67,11 @@ export class RowList {
   protected readonly commonService = inject(CommonService);
   protected readonly formService = inject(FormService);
   private readonly dialogs = inject(DialogService);
+  private readonly guide = inject(GuideService);
   private readonly translate = inject(TranslateService);
   private count = 0;
+  /** Somebody has heard what his row lacks: its fields say so until it is whole, or until nothing is left of it. */
+  private isAsked = false;
 
   constructor(
     protected readonly page: RequestPage,
@@ -73,42 +88,91 @@ export class RowList {
     return !this.page.isLocked();
   }
 
+  /** Whether there is no place for another row. */
+  protected get isFull(): boolean {
+    return this.editable && this.rows.length >= (this.declaration.most ?? Infinity);
+  }
+
+  /** Whether something stands in the fields. */
+  get isBegun(): boolean {
+    return this.editable && Object.values(this.entered()).some((value) => value !== null);
+  }
+
+  /** The fields in which a row is typed. */
+  private get names(): string[] {
+    const { cells, files = [] } = this.declaration;
+    return [...Object.keys(cells), ...files];
+  }
+
+  /**
+   * Prepares the fields of a form. A row cannot do without them, but the request can be sent while they are empty. A list
+   * that is full closes them.
+   */
+  require(fields: Definition) {
+    const { optional = [], texts } = this.declaration;
+    const { names } = this;
+    for (const name of names) {
+      const field = this.formService.getField(name, fields);
+      if (!field) continue;
+      const starred = !optional.includes(name);
+      Object.assign(field.props!, { required: false, starred });
+      if (starred) field.expressions = { ...field.expressions, 'props.required': () => this.isAsked && this.isBegun };
+    }
+    const group = fields.find(({ fieldGroup }) => fieldGroup?.some(({ key }) => key === names[0]))?.fieldGroup;
+    const typed = group?.splice(group.findIndex(({ key }) => key === names[0]));
+    if (!typed) return;
+    const reason = () => this.translate.instant(texts.full ?? texts.count);
+    group!.push(row(typed, { hide: () => this.isFull }), note(reason, { hide: () => !this.isFull }));
+  }
+
+  /** Adds what has been typed, and leads to the next row. */
   add() {
-    const { key, texts, isNew, most = Infinity } = this.declaration;
-    if (texts.full && this.rows.length >= most) return this.say(texts.full);
+    const { repeated } = this.declaration.texts;
     const typed = this.typed();
     if (!typed) return;
-    if (texts.repeated && this.holds(typed)) return this.say(texts.repeated);
-    const row = { id: this.count++, ...typed, isNew: isNew?.(this.page.mode()) ?? true };
-    this.page.fill({ [key]: [...this.rows, row] });
+    if (repeated && this.holds(typed)) return this.say(repeated);
+    this.lead(this.take(typed));
+  }
+
+  /** Takes what still stands in the fields along with the request; false when that is no row yet. */
+  settle(): boolean {
+    if (!this.isBegun) return true;
+    if (this.holds(this.entered())) {
+      this.clear();
+      return true;
+    }
+    const typed = this.typed();
+    if (typed) this.take(typed);
+    return !!typed;
+  }
+
+  /** Puts a typed row into the list. */
+  protected take(typed: Model): Model {
+    const { key, isNew } = this.declaration;
+    const added = { id: this.count++, ...typed, isNew: isNew?.(this.page.mode()) ?? true };
+    this.page.fill({ [key]: [...this.rows, added] });
     this.clear();
     this.say('forms.validations.itemWasSuccessfulyAdded');
+    return added;
   }
 
-  /** Whether a whole row has been typed that is not in the list yet. */
-  get isPending(): boolean {
-    const { most = Infinity } = this.declaration;
-    const row = this.entered();
-    const isTyped = Object.values(row).some((value) => value !== null) && !this.missing(row);
-    return this.editable && this.rows.length < most && isTyped && !this.holds(row);
+  /** Leads to the fields of the next row; where they are closed, to one that is there. */
+  private lead(row: Model) {
+    if (this.isFull) this.leadTo(row);
+    else this.page.leadTo(this.names[0]);
   }
 
-  /** A row cannot do without its fields, but the request can be sent while they are empty. */
-  require(fields: Definition) {
-    const { cells, optional = [] } = this.declaration;
-    for (const name of Object.keys(cells)) {
-      const { props } = this.formService.getField(name, fields) ?? {};
-      if (props) Object.assign(props, { required: false, starred: !optional.includes(name) });
-    }
+  protected leadTo(row: Model) {
+    this.guide.to(() => ({ id: idOf(row) }));
   }
 
   /** What the fields for a row hold. */
   private entered(): Model {
-    return Object.fromEntries(Object.keys(this.declaration.cells).map((name) => [name, this.valueOf(name) ?? null]));
+    return Object.fromEntries(this.names.map((name) => [name, this.valueOf(name) ?? null]));
   }
 
   /** The first field that a row cannot do without, and that is empty. */
-  private missing(row: Model): string | undefined {
+  protected missing(row: Model): string | undefined {
     const { optional = [] } = this.declaration;
     return Object.keys(row).find((name) => row[name] === null && !optional.includes(name) && !this.isLocked(name));
   }
@@ -119,15 +183,7 @@ export class RowList {
   }
 
   private holds(row: Model): boolean {
-    const text = (value: unknown) => String(valueOf(value) ?? '');
-    return this.rows.some((other) => Object.keys(row).every((name) => text(other[name]) === text(row[name])));
-  }
-
-  /** Asks a field anew, as a page may have set the errors of its rows aside. */
-  private isFaulty(name: string): boolean {
-    const control = this.page.form().get(name);
-    control?.updateValueAndValidity();
-    return !!control?.invalid;
+    return this.rows.some((other) => Object.keys(row).every((name) => signOf(other[name]) === signOf(row[name])));
   }
 
   /** The next row; nothing when the fields make none yet. */
@@ -135,26 +191,42 @@ export class RowList {
     const { texts } = this.declaration;
     const row = this.entered();
     const missing = this.missing(row);
-    const faulty = missing ?? checked.find((name) => this.isFaulty(name));
+    const faulty = missing ?? checked.find((name) => this.page.form().get(name)?.invalid);
     if (!faulty) return row;
-    if (missing) this.say(texts.incomplete);
+    if (missing) this.ask();
     else if (texts.invalid) this.say(texts.invalid);
     this.page.leadTo(faulty);
     return undefined;
   }
 
+  /** Says that the row lacks something. Each field that is missing says it, too. */
+  private ask() {
+    this.say(this.declaration.texts.incomplete);
+    if (!this.isBegun) return;
+    this.isAsked = true;
+    this.names.forEach((name) => this.page.form().get(name)?.markAsTouched());
+    this.page.fill({});
+  }
+
   /** Empties the fields for the next row. */
   clear() {
-    const names = Object.keys(this.declaration.cells);
-    this.page.fill(Object.fromEntries(names.map((name) => [name, null])));
-    names.forEach((name) => this.page.form().get(name)?.reset());
+    const { files = [] } = this.declaration;
+    const empty = Object.fromEntries(this.names.map((name) => [name, files.includes(name) ? [] : null]));
+    this.isAsked = false;
+    this.page.fill(empty);
+    for (const [name, value] of Object.entries(empty)) {
+      const { formControl, props } = this.formService.getField(name, this.page.fields()) ?? {};
+      // the request may go out before the form is drawn anew
+      if (props) props.required = false;
+      formControl?.reset(value);
+    }
   }
 
   /**
    * Removes a row after a question. A row that was read with a returned request leaves the list once the back office has
    * deleted it; meanwhile nothing can be sent.
    */
-  async remove(row: Model) {
+  async remove(row: Model): Promise<void> {
     const { key, cells, texts, narrow } = this.declaration;
     const title = 'forms.notifications.submit.removeItemMessageTitle';
     const question = { confirm: true, subject: nameOf(row, cells), narrow };
@@ -173,10 +245,10 @@ export class RowList {
 
   /** Why the request cannot be sent with these rows; the person is led to the fields of the next one. */
   objection(): string | undefined {
-    const { cells, least, most = Infinity, stays, texts } = this.declaration;
+    const { least, most = Infinity, stays, texts } = this.declaration;
     if (stays?.(this.page.state(), this.page.model())) return undefined;
     if (this.rows.length >= least && (texts.full || this.rows.length <= most)) return undefined;
-    this.page.leadTo(Object.keys(cells)[0]);
+    this.lead(this.rows[0]);
     return texts.count;
   }
 
@@ -186,9 +258,10 @@ export class RowList {
     return this.rows.map((row) => ({ ...row, ...Object.fromEntries(names.map((name) => [name, valueOf(row[name])])) }));
   }
 
-  /** What a field holds: a text that says something, or the chosen item of a wheel or a list. */
+  /** What a field holds: a text that says something, the chosen item of a wheel or a list, or files. */
   private valueOf(name: string): unknown {
     const value = this.page.model()[name];
+    if (Array.isArray(value)) return value.length ? value : undefined;
     if (!String(valueOf(value) ?? '').trim()) return undefined;
     return this.page.choicesOf(name)?.find((item: OptionItem) => String(item.value) === String(value)) ?? value;
   }
@@ -197,3 +270,7 @@ export class RowList {
     this.commonService.showMessageBar(this.translate.instant(key));
   }
 }
+
+/** What a value is told by: a text, the value of a choice, the identifiers of files. */
+const signOf = (value: unknown): string =>
+  Array.isArray(value) ? value.map(({ guid }) => guid).join() : String(valueOf(value) ?? '');

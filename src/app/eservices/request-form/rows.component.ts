@@ -6,7 +6,7 @@ import { addIcons } from 'ionicons';
 import { createOutline, trashOutline } from 'ionicons/icons';
 import { directionOf } from '../../common/direction';
 import { Model } from '../../forms/definition';
-import { nameOf, textOf } from './row-list';
+import { idOf, nameOf, textOf } from './row-list';
 
 const inOrder = () => 0;
 /** What stands in brackets tells how many rows to fill in. */
@@ -26,7 +26,7 @@ const titleIn = (title: string) => title.replace(/ *\(.*/, '');
     @for (row of rows(); track row) {
       @let name = nameOf(row, cells());
       <div class="velmo-card velmo-card-row">
-        <dl class="velmo-grow">
+        <dl class="velmo-grow" tabindex="-1" [id]="idOf(row)">
           @for (cell of cells() | keyvalue: inOrder; track cell.key) {
             @let text = textOf(row[cell.key]) ?? '';
             @if (text || isSingle()) {
@@ -103,6 +103,7 @@ export class RowsComponent {
   protected readonly directionOf = directionOf;
   /** A row of one member says whose place is empty, where it has lost that. */
   protected readonly isSingle = computed(() => Object.keys(this.cells()).length === 1);
+  protected readonly idOf = idOf;
   protected readonly inOrder = inOrder;
   protected readonly nameOf = nameOf;
   protected readonly textOf = textOf;

@@ -20,7 +20,13 @@ function boardOf(page: object) {
     ],
   });
   return TestBed.runInInjectionContext(
-    () => new Board({ rowLists: [], leadToWaitingFile: () => undefined, ...page } as unknown as RequestPage),
+    () =>
+      new Board({
+        rowLists: [],
+        isLocked: () => false,
+        leadToWaitingFile: () => undefined,
+        ...page,
+      } as unknown as RequestPage),
   );
 }
 
@@ -61,9 +67,7 @@ it('asks nobody for what is locked', () => {
   board.update();
   expect(board.isOpen, 'The passport copy can be added.').toBe(true);
   model.update((held) => ({ ...held, passportcopy: [{ name: 'passport.pdf', guid: 'passport' }] }));
-  expect(board.filesObjection(), 'It is not left behind.').toContain('UpdateSelectedItemBeforeSubmit');
-  board.open(board.rows[0]);
-  board.update();
+  expect(board.settle(), 'It goes along with the request.').toBe(true);
   expect(board.isOpen).toBe(false);
   expect(board.filesObjection()).toBeUndefined();
 });

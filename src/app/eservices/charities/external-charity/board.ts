@@ -1,5 +1,4 @@
 import { inject } from '@angular/core';
-import { FormGroup } from '@angular/forms';
 import {
   RegisterModifyExternalCharitysBoardOfDirectorsCooperating as BoardMember,
   RegisterModifyExternalCharitysClient,
@@ -17,7 +16,7 @@ const kinds = ['passportcopy', 'cv'];
 export class Board extends RowList {
   /** Members who were added here, and of whom the back office knows nothing yet. */
   private readonly added = new WeakSet<Model>();
-  private opened?: { member: Model; form: FormGroup };
+  private opened?: Model;
 
   constructor(page: RequestPage) {
     const charities = inject(RegisterModifyExternalCharitysClient);
@@ -30,6 +29,7 @@ export class Board extends RowList {
         phoneNumberOfDirectors: 'forms.labels.mobileNumber',
         emailAddressOfDirectors: 'forms.labels.email',
       },
+      files: kinds,
       checked: ['phoneNumberOfDirectors', 'emailAddressOfDirectors'],
       least: 3,
       most: 25,
@@ -44,24 +44,13 @@ export class Board extends RowList {
     });
   }
 
-  /** Whether a member is open. A form that begins anew has none. */
+  /** Whether the fields hold a member of the list. */
   get isOpen(): boolean {
-    return this.opened?.form === this.page.form();
+    return !!this.opened && this.rows.includes(this.opened);
   }
 
-  /** The fields may still hold a member who has been removed; but a file that has been added there is somebody's. */
-  override get isPending(): boolean {
-    return !this.isOpen && this.holdsNewFile;
-  }
-
-  private get holdsNewFile(): boolean {
-    const model = this.page.model();
-    return kinds.some((kind) => filesOf(model, kind).some(({ uploaded }) => !uploaded));
-  }
-
-  /** The open member has not taken over a file that has been added for him. */
-  private updateObjection(): string | undefined {
-    return this.isOpen && this.holdsNewFile ? `${SUBMIT}.UpdateSelectedItemBeforeSubmit` : undefined;
+  protected override get isFull(): boolean {
+    return !this.isOpen && super.isFull;
   }
 
   /** The members of a record with their files. They come as two lists, of which only the passport copies expire. */
@@ -81,66 +70,66 @@ export class Board extends RowList {
   }
 
   override add() {
-    if (this.isOpen) return this.update();
-    const former = this.rows;
-    super.add();
-    this.rows.filter((member) => !former.includes(member)).forEach((member) => this.added.add(member));
+    if (this.isOpen) this.update();
+    else super.add();
   }
 
-  /**
-   * Takes a member into the fields, unless a file of another one is there. His files are only left out there: until he
-   * is updated, he keeps them.
-   */
+  /** Takes a member into the fields. His files are only left out there: until he is updated, he keeps them. */
   open(member: Model) {
-    if (this.isPending) return this.add();
-    const objection = this.page.leadToWaitingFile(kinds) ?? this.updateObjection();
-    if (objection) return this.say(objection);
-    this.opened = { member, form: this.page.form() };
-    const texts = Object.keys(this.declaration.cells).map((key) => [key, member[key]]);
-    const files = kinds.map((kind) => [kind, filesOf(member, kind).map((file) => ({ ...file, uploaded: true }))]);
-    this.page.fill(Object.fromEntries([...texts, ...files]));
+    if (member !== this.opened) {
+      const waiting = this.page.leadToWaitingFile(kinds);
+      if (waiting) return this.say(waiting);
+      if (!this.settle()) return;
+      this.opened = member;
+      const texts = Object.keys(this.declaration.cells).map((key) => [key, member[key]]);
+      const files = kinds.map((kind) => [kind, filesOf(member, kind).map((file) => ({ ...file, uploaded: true }))]);
+      this.page.fill(Object.fromEntries([...texts, ...files]));
+    }
     this.page.leadTo('boardOfDirectorsEmployeeName');
   }
 
   /** Puts what the fields hold in the place of the open member. */
   update() {
-    const { member } = this.opened!;
-    const isListed = this.rows.includes(member);
-    const typed = isListed ? this.typed([]) : undefined;
-    if (isListed && !typed) return;
-    this.opened = undefined;
-    if (!typed) {
-      this.page.fill({});
-      return this.say(this.declaration.texts.incomplete);
+    const typed = this.typed();
+    if (typed) this.leadTo(this.take(typed));
+  }
+
+  protected override take(typed: Model): Model {
+    const member = this.isOpen ? this.opened : undefined;
+    if (!member) {
+      const added = super.take(typed);
+      this.added.add(added);
+      return added;
     }
     const updated = { id: member['id'], ...typed, isNew: this.added.has(member) && member['isNew'] };
     if (this.added.has(member)) this.added.add(updated);
     this.page.fill({ [this.declaration.key]: this.rows.map((other) => (other === member ? updated : other)) });
     this.clear();
+    this.say('forms.validations.itemWasUpdated');
+    return updated;
   }
 
-  protected override typed(checked?: readonly string[]): Model | undefined {
-    const texts = super.typed(checked);
-    if (!texts) return undefined;
+  /** Who is on the board already keeps the number and the address that he had. */
+  protected override typed(): Model | undefined {
     const waiting = this.page.leadToWaitingFile(kinds);
     if (waiting) return void this.say(waiting);
-    const model = this.page.model();
-    const files = Object.fromEntries(kinds.map((kind) => [kind, filesOf(model, kind)]));
-    const missing = kinds.find((kind) => !files[kind].length && !this.isLocked(kind));
-    if (missing) {
-      this.say(this.declaration.texts.incomplete);
-      this.page.leadTo(missing);
-      return undefined;
-    }
-    const objection = this.formService.filesObjection(kinds, files);
-    if (!objection) return { ...texts, ...files };
+    const row = super.typed(this.isOpen ? [] : undefined);
+    const objection = row && this.formService.filesObjection(kinds, row, kinds);
+    if (!objection) return row;
     this.say(objection);
     return undefined;
   }
 
   override clear() {
+    this.opened = undefined;
     super.clear();
-    this.page.fill({ passportcopy: [], cv: [] });
+  }
+
+  /** A member who is removed while he is open leaves the fields as well. */
+  override async remove(member: Model) {
+    const { isOpen } = this;
+    await super.remove(member);
+    if (isOpen && !this.isOpen) this.clear();
   }
 
   protected override isStored(member: Model): boolean {
@@ -153,7 +142,7 @@ export class Board extends RowList {
       const asked = kinds.filter((kind) => filesOf(member, kind).length || !this.isLocked(kind));
       return member['documents'].length >= asked.length && member['documents'].every(Boolean);
     };
-    return this.updateObjection() ?? (this.sent().every(isComplete) ? undefined : `${SUBMIT}.boardAttachmentsError`);
+    return this.sent().every(isComplete) ? undefined : `${SUBMIT}.boardAttachmentsError`;
   }
 
   /** The members as they are sent: each names his files. */

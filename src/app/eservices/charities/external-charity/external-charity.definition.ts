@@ -71,7 +71,6 @@ export const partner = (choose?: ChoiceOptions['onChange']): FormField[] => [
 
 /** Where a member of the board is typed or changed. His files are sent with him. */
 export const boardMember = (locked: { texts: Condition; cv: Condition }, cvTypes?: string[]): FormField[] => {
-  const needed = { required: false, starred: true };
   const typed = { disabled: locked.texts };
   return [
     text('boardOfDirectorsEmployeeName', 'forms.labels.fullName', { ...letters, ...typed }),
@@ -79,11 +78,10 @@ export const boardMember = (locked: { texts: Condition; cv: Condition }, cvTypes
     phone('phoneNumberOfDirectors', 'forms.labels.mobileNumber', typed),
     email('emailAddressOfDirectors', 'forms.labels.email', typed),
     files('passportcopy', 'forms.labels.passportCopy', {
-      ...needed,
       types: withImages,
       expiry: true,
       apart: true,
     }),
-    files('cv', 'forms.labels.cv', { ...needed, types: cvTypes, disabled: locked.cv, apart: true }),
+    files('cv', 'forms.labels.cv', { types: cvTypes, disabled: locked.cv, apart: true }),
   ];
 };

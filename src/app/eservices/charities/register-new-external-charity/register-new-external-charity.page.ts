@@ -82,15 +82,8 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     };
   }
 
-  /** What is typed for the next member says nothing about the request. */
-  override submit() {
-    for (const key of Object.keys(this.board.declaration.cells)) this.form().get(key)?.setErrors(null);
-    return super.submit();
-  }
-
   protected override objection(): string | undefined {
-    const open = this.board.isOpen ? 'forms.notifications.submit.UpdateSelectedItemBeforeSubmit' : undefined;
-    return this.board.objection() ?? this.checkFiles() ?? open ?? this.board.filesObjection();
+    return this.board.objection() ?? this.checkFiles() ?? this.board.filesObjection();
   }
 }
 

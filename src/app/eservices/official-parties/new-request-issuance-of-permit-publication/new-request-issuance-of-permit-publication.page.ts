@@ -21,15 +21,11 @@ const title = 'forms.headers.requestIssuanceOfPermitForPublication';
 
 /** The articles of a permit. One can be added; a returned request may bring more. */
 class Articles extends RowList {
-  override add() {
+  /** Another type of article than those on offer is named with it. */
+  protected override missing(row: Model): string | undefined {
     const { authorMaterialType, authorOtherArticleType } = this.page.model();
-    if (this.rows.length) {
-      this.clear();
-      this.say(this.declaration.texts.full!);
-    } else if (chosen(authorMaterialType, OTHER_MATERIAL) && !authorOtherArticleType?.trim()) {
-      this.say(this.declaration.texts.incomplete);
-      this.page.leadTo('authorOtherArticleType');
-    } else super.add();
+    const isUnnamed = chosen(authorMaterialType, OTHER_MATERIAL) && !authorOtherArticleType?.trim();
+    return super.missing(row) ?? (isUnnamed ? 'authorOtherArticleType' : undefined);
   }
 }
 
@@ -104,7 +100,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
 
   /** A missing article is told first, whatever else is missing. */
   override async submit() {
-    const reason = this.articles.objection();
+    const reason = this.articles.isBegun ? undefined : this.articles.objection();
     if (!reason) return super.submit();
     this.submitted.set(true);
     this.commonService.showMessageBar(this.translate.instant(reason));
