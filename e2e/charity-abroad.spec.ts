@@ -57,10 +57,9 @@ test('a charity abroad is registered with its board', async ({ office, page }) =
   await form.submit();
   await expect(form.field('Email Address')).toHaveAttribute('aria-invalid', 'true');
   await form.type({ 'Email Address': 'celine@example.com' });
-  await form.field('Email Address').press('Enter');
-  await expect(members(page)).toHaveCount(3);
-
   await members(page).first().getByRole('button', { name: 'Edit' }).click();
+  await expect(members(page)).toHaveCount(3);
+  await expect(form.field('Job Title')).toHaveValue('Member');
   // who is on the board already keeps a number from abroad
   await form.type({ 'Job Title': 'Chair', 'Mobile Number': '+20 100 123' });
   await form.field('Mobile Number').press('Enter');

@@ -211,10 +211,14 @@ export class RowList {
   /** Empties the fields for the next row. */
   clear() {
     const { files = [] } = this.declaration;
-    const empty = Object.fromEntries(this.names.map((name) => [name, files.includes(name) ? [] : null]));
+    this.write(Object.fromEntries(this.names.map((name) => [name, files.includes(name) ? [] : null])));
+  }
+
+  /** Writes into the fields, of which nobody knows yet whether they lack something. */
+  protected write(values: Model) {
     this.isAsked = false;
-    this.page.fill(empty);
-    for (const [name, value] of Object.entries(empty)) {
+    this.page.fill(values);
+    for (const [name, value] of Object.entries(values)) {
       const { formControl, props } = this.formService.getField(name, this.page.fields()) ?? {};
       // the request may go out before the form is drawn anew
       if (props) props.required = false;

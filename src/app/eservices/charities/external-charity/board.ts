@@ -83,7 +83,7 @@ export class Board extends RowList {
       this.opened = member;
       const texts = Object.keys(this.declaration.cells).map((key) => [key, member[key]]);
       const files = kinds.map((kind) => [kind, filesOf(member, kind).map((file) => ({ ...file, uploaded: true }))]);
-      this.page.fill(Object.fromEntries([...texts, ...files]));
+      this.write(Object.fromEntries([...texts, ...files]));
     }
     this.page.leadTo('boardOfDirectorsEmployeeName');
   }
