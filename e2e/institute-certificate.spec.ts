@@ -31,7 +31,8 @@ test('an institute asks for a certificate for its vehicles', async ({ office, pa
   await add.click();
   await expect(page.getByText('Please fill fields necessary')).toBeVisible();
   await form.type({ 'Vehicle Number': 'A 12345' });
-  await add.click();
+  await add.dblclick();
+  await expect(page.locator('ion-toast').last()).toContainText('has been added');
   await expect(form.form.locator('app-rows')).toContainText('A 12345');
   await expect(form.field('Vehicle Number')).toHaveValue('');
   // a choice that was made for a vehicle too many can be taken back

@@ -72,6 +72,7 @@ export class RowList {
   private count = 0;
   /** Somebody has heard what his row lacks: its fields say so until it is whole, or until nothing is left of it. */
   private isAsked = false;
+  private addedAt = -Infinity;
 
   constructor(
     protected readonly page: RequestPage,
@@ -128,6 +129,8 @@ export class RowList {
   /** Adds what has been typed, and leads to the next row. */
   add() {
     const { repeated } = this.declaration.texts;
+    // the second one of two quick taps
+    if (!this.isBegun && Date.now() - this.addedAt < 500) return;
     const typed = this.typed();
     if (!typed) return;
     if (repeated && this.holds(typed)) return this.say(repeated);
@@ -152,6 +155,7 @@ export class RowList {
     const added = { id: this.count++, ...typed, isNew: isNew?.(this.page.mode()) ?? true };
     this.page.fill({ [key]: [...this.rows, added] });
     this.clear();
+    this.addedAt = Date.now();
     this.say('forms.validations.itemWasSuccessfulyAdded');
     return added;
   }
