@@ -48,8 +48,8 @@ test('the countdown runs to the next prayer, and a new day begins at midnight, w
 
 for (const [tab, card, asked] of [
   ['Day', '.line', 'getPrayerFromLink'],
-  ['Month', 'dl', 'getPrayerFromLink'],
-  ['Use the Hijri Date', 'dl', 'getHijriMonth'],
+  ['Month', 'dl:visible', 'getPrayerFromLink'],
+  ['Use the Hijri Date', 'dl:visible', 'getHijriMonth'],
 ]) {
   test(`a search brings new times into sight, below the name of their city (${tab})`, async ({ office, page }) => {
     await page.setViewportSize({ width: 360, height: 640 });
@@ -133,10 +133,17 @@ test.describe('on a Friday in Ramadan', () => {
     await expect(day.first()).toContainText(/Imsak\s*5:25.AM/);
     await page.getByText('Print').click();
     const printed = () => page.evaluate(() => (window as { printed?: string }).printed);
-    await expect.poll(printed).toMatch(/^RamadanDayGregImsak.*Isha1Saturday01 March 20255:25.AM/);
+    await expect
+      .poll(printed)
+      .toMatch(/^\s*United Arab Emirates · Western Oasis\s*RamadanDayGregImsak.*Isha1Saturday01 March 20255:25.AM/);
 
     await tab(page, 'Month');
     await expect(day).toHaveCount(31);
+    const days = page.getByRole('listitem');
+    await expect(days.first().getByRole('heading'), 'the month opens at today').toHaveText('Today · Friday 7 March');
+    await page.getByRole('button', { name: 'Saturday 1 March – Thursday 6 March' }).click();
+    await expect(days.first().getByRole('heading')).toHaveText('Saturday 1 March');
+    await expect(page.locator('li[aria-current]')).toContainText('Today');
     await tab(page, 'Use the Hijri Date');
     await expect(day).toHaveCount(29);
     await expect(day.last()).toContainText(/Gregorian\s*29\s*Month\s*March/);

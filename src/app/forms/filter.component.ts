@@ -92,7 +92,8 @@ export class FilterComponent {
   private readonly injector = inject(Injector);
   private readonly words = inject(FieldWords);
   private readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
-  protected readonly told = computed(() => {
+  /** What was asked for, field by field. */
+  readonly told = computed(() => {
     const { rows, fields, model } = this.of();
     const asked = rows.question()?.[1] ?? {};
     // in another language the choices get their new names along with the model

@@ -17,6 +17,9 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
 
   protected abstract read(city: string, filter: Model): Observable<T[] | null>;
 
+  /** The day that a row tells of. */
+  abstract dateOf(row: Partial<T>): Date | string | undefined;
+
   /** What a day tells; a cell without a text is left out. `day` counts from 1. */
   abstract cells(row: Partial<T>, day: number): Cell[];
 }

@@ -1,15 +1,22 @@
-import { Component, computed, inject, input } from '@angular/core';
-import { IonButton } from '@ionic/angular';
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronDown, chevronUp } from 'ionicons/icons';
+import { dateText, readMoment } from '../api/core/clock';
 import { CommonService } from '../common/common.service';
 import { LoadedDirective } from '../common/page/loaded.directive';
+import { todayText } from '../forms/dates';
 import { FilterComponent } from '../forms/filter.component';
 import { TimetableTab } from './timetable-tab';
 
-/** A card for each day of a tab, and the same as a plain table, which only the printer sees. */
+/**
+ * A card for each day of a tab, from today on until somebody asks for the days before, and the same as a plain table,
+ * which only the printer sees.
+ */
 @Component({
   selector: 'app-timetable',
-  imports: [FilterComponent, IonButton, LoadedDirective, TranslatePipe],
+  imports: [FilterComponent, IonButton, IonIcon, LoadedDirective, TranslatePipe],
   templateUrl: './timetable.component.html',
   styleUrl: './timetable.component.css',
 })
@@ -21,9 +28,24 @@ export class TimetableComponent<T> {
 
   /** Nothing before the first answer. */
   protected readonly days = computed(() => {
-    const answer = this.tab().rows.answer();
-    return answer === undefined ? undefined : (answer ?? []).map((row, index) => this.tab().cells(row, index + 1));
+    const tab = this.tab();
+    const answer = tab.rows.answer();
+    return answer === undefined
+      ? undefined
+      : (answer ?? []).map((row, index) => ({
+          date: dateText(readMoment(tab.dateOf(row))),
+          name: tab.write(tab.dateOf(row), { weekday: 'long', day: 'numeric', month: 'long' }),
+          cells: tab.cells(row, index + 1),
+        }));
   });
+  /** Where today stands; -1 in another month. */
+  protected readonly today = computed(() => this.days()?.findIndex(({ date }) => date === todayText()) ?? -1);
+  /** Whether the days before today are shown. */
+  protected readonly isWhole = signal(false);
   protected readonly columns = computed(() => this.tab().cells({}, 1));
   protected readonly direction = computed(() => (this.translate.currentLang() === 'ar' ? 'rtl' : 'ltr'));
+
+  constructor() {
+    addIcons({ chevronDown, chevronUp });
+  }
 }

@@ -37,6 +37,10 @@ export class GregorianMonthComponent extends MonthTimes<PrayerTimePrayerItem> {
     return { date: new Date().toISOString() };
   }
 
+  dateOf({ listDateGreg }: Partial<PrayerTimePrayerItem>) {
+    return listDateGreg;
+  }
+
   cells(row: Partial<PrayerTimePrayerItem>): Cell[] {
     const [, month, day] = row.hijriDateString?.split('/') ?? [];
     return [

@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { momentOf } from '../../api/core/clock';
 import { PrayerTimeHijriMonthItem } from '../../api/prayer-time';
 import { OptionItem } from '../../api/shared';
 import { hijriToday } from '../../common/hijri';
@@ -44,9 +43,12 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
     return { months: month, year };
   }
 
+  dateOf({ cityTime }: Partial<PrayerTimeHijriMonthItem>) {
+    return cityTime;
+  }
+
   cells(row: Partial<PrayerTimeHijriMonthItem>, position: number): Cell[] {
-    const [day, month, year] = row.cityTime?.split('/').map(Number) ?? [];
-    const date = row.cityTime ? momentOf(year, month - 1, day) : undefined;
+    const date = this.dateOf(row);
     return [
       { caption: 'prayerTime.monthTab.hijri', text: date && String(position) },
       { caption: 'prayerTime.monthTab.day', text: this.write(date, { weekday: 'long' }) },

@@ -22,6 +22,10 @@ export class RamadanTimesComponent extends TimetableTab<PrayerTimeRamadanTimeIte
     return {};
   }
 
+  dateOf({ gregDate }: Partial<PrayerTimeRamadanTimeItem>) {
+    return gregDate;
+  }
+
   cells(row: Partial<PrayerTimeRamadanTimeItem>): Cell[] {
     const time = (caption: string, moment: Date | undefined, marked = false) => ({
       caption: `prayerTime.${caption}`,
