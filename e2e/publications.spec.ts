@@ -59,6 +59,12 @@ test('a sermon is read in the size that suits; the list then is where it was', a
   const text = page.locator('app-friday-sermon-details .text');
   for (let tap = 0; tap < 4; tap++) await page.getByRole('button', { name: 'Increase Font' }).click();
   await expect(text).toHaveCSS('font-size', '20px');
+  const letters = (size: string) => page.evaluate((size) => (document.documentElement.style.fontSize = size), size);
+  await letters('125%');
+  await page.getByRole('button', { name: 'Decrease Font' }).click();
+  await expect(text, 'a step smaller, for whoever has letters twice as large').toHaveCSS('font-size', '38px');
+  await letters('');
+  await page.getByRole('button', { name: 'Increase Font' }).click();
   await page.getByLabel('Change Color').fill('#a8231b');
   await expect(text).toHaveCSS('color', 'rgb(168, 35, 27)');
 

@@ -44,8 +44,8 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
 
   readonly minFontSize = 9;
   readonly maxFontSize = 20;
-  /** What the reader has changed. */
-  readonly look = signal<{ size?: number; color?: string }>({});
+  /** What the reader has changed. The size is that of usual letters; whoever has larger ones sees it as much larger. */
+  readonly look = signal<{ size: number; color?: string }>({ size: 16 });
   readonly color = computed(() => this.look().color ?? '#000000');
 
   private readonly text = viewChild<ElementRef<HTMLElement>>('text');
@@ -57,11 +57,6 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
 
   protected read(id: string) {
     return this.client.getFridayKhotbaById(id);
-  }
-
-  /** The size on show, which begins as that of the whole app. */
-  get fontSize(): number {
-    return Math.round(parseFloat(getComputedStyle(this.text()!.nativeElement).fontSize));
   }
 
   textsOf(sermon: FridayKhotbaRecord) {
@@ -83,7 +78,7 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
   }
 
   changeFont(step: 1 | -1) {
-    const size = this.fontSize + step;
+    const size = this.look().size + step;
     if (size >= this.minFontSize && size <= this.maxFontSize) this.look.update((look) => ({ ...look, size }));
   }
 
