@@ -24,6 +24,7 @@ test('the Ramadan companion is entered from the home tab and left with a rating'
   await leave.click();
   // what opens takes the focus
   await expect(page.locator('ion-modal').getByRole('heading')).toBeFocused();
+  await expect(page.getByRole('button', { name: 'تم' })).toBeDisabled();
   await page.getByRole('radio', { name: '1' }).press('ArrowUp');
   await page.keyboard.press('ArrowUp');
   await expect(page.getByRole('radio', { name: '4' })).toBeFocused();

@@ -21,6 +21,10 @@ const evening = (index: number): Text => {
   return t(`${time} م`, `${time} PM`);
 };
 
+/** Where a mosque stands; nothing for one without co-ordinates. */
+const mapLink = ({ entry: { rowcoordinates, lengthcoordinates } }: (typeof mosques)[number]) =>
+  rowcoordinates ? `https://maps.example/?q=${rowcoordinates},${lengthcoordinates}` : undefined;
+
 /* ------------------------------------------------------------ Events */
 
 interface Group extends Choice {
@@ -137,7 +141,7 @@ export const events = (now: Date): RamadanEvent[] =>
             hijriDate: written(date, 'islamic-umalqura'),
             subType: kinds[index % kinds.length],
             lecturer: index % 4 ? lecturers[index % lecturers.length] : undefined,
-            eventLink: full ? `https://maps.example/?q=${latitude},${longitude}` : undefined,
+            eventLink: full ? mapLink(mosque) : undefined,
             eventUrl: full ? `https://events.example/${id}` : undefined,
             ...(index % 5 !== 4 && { latitude, longitude }),
             documents: index % 4 === 3 ? [] : [details.photos[1]],
@@ -222,7 +226,7 @@ export const reciterMosques = [25, 12, 5].flatMap((count, category) =>
       mosqueName: index % 9 === 8 ? undefined : mosque.label,
       lengthcoordinates: mosque.entry.lengthcoordinates,
       rowcoordinates: mosque.entry.rowcoordinates,
-      urllink: `https://maps.example/?q=${mosque.entry.rowcoordinates},${mosque.entry.lengthcoordinates}`,
+      urllink: mapLink(mosque),
       location: mosque.entry.area,
       documents: index % 4 === 3 ? [] : [photo('photo', 'mosque')],
     },

@@ -19,7 +19,7 @@ import { StarRatingComponent } from './star-rating.component';
         <h2>{{ 'ramdan.labels.likeApp' | translate }}</h2>
         <p>{{ 'ramdan.labels.quickRating' | translate }}</p>
         <app-star-rating [label]="'ramdan.labels.likeApp' | translate" [rate]="rate()" (rated)="rate.set($event)" />
-        <ion-button (click)="send()">{{ 'ramdan.labels.done' | translate }}</ion-button>
+        <ion-button [disabled]="!rate()" (click)="send()">{{ 'ramdan.labels.done' | translate }}</ion-button>
         <ion-button fill="outline" (click)="close()">{{ 'ramdan.labels.notNow' | translate }}</ion-button>
       </div>
     </ion-content>

@@ -48,7 +48,7 @@ export class EventDetailsPage extends DataPage {
         icon: 'location-outline',
         label: 'location',
         lines: event.eventLocation && [event.eventLocation],
-        copy: event.eventLink || event.eventLocation,
+        copy: addressOf(event.eventLink) ?? event.eventLocation,
       },
     ];
   });

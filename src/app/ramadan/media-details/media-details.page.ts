@@ -25,7 +25,7 @@ import { VIDEO, WEEKLY_REPORT } from '../media-types';
           <app-cover
             [files]="media.documents?.['photo']"
             [isVideo]="isOf(VIDEO)"
-            (click)="commonService.openInAppBrowser(media.url)"
+            (click)="commonService.openInAppBrowser(addressOf(media.url))"
           />
           <div>
             <h2>{{ media.name }}</h2>

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
 import { RamadanKarsaReadersClient, RamadanKarsaReadersRecord } from '../../api/ramadan-karsa-readers';
+import { addressOf } from '../../common/addresses';
 import { CommonService } from '../../common/common.service';
 import { CoverComponent } from '../frame/cover.component';
 import { RamadanListPage } from '../frame/ramadan-list-page';
@@ -28,7 +29,7 @@ import { WhenComponent } from '../frame/when.component';
   template: `
     <app-ramadan-page title="ramdan.labels.reciterList" [hasHomeIcon]="true" [of]="rows">
       @if (mosque(); as mosque) {
-        <button type="button" (click)="commonService.openInAppBrowserInSystem(mosque.link)">
+        <button type="button" (click)="commonService.openInAppBrowserInSystem(addressOf(mosque.link))">
           <span class="velmo-card-title">{{ mosque.name }}</span>
           <span class="place"><ion-icon name="location-outline" aria-hidden="true" />{{ mosque.location }}</span>
         </button>
@@ -77,6 +78,7 @@ import { WhenComponent } from '../frame/when.component';
 export class ReciterListPage extends RamadanListPage<RamadanKarsaReadersRecord> {
   private readonly client = inject(RamadanKarsaReadersClient);
   protected readonly commonService = inject(CommonService);
+  protected readonly addressOf = addressOf;
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
   /** Every session names its mosque; the first one speaks for all. */
