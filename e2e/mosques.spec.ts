@@ -67,6 +67,7 @@ test('the list is filtered and turned page by page, also without a position', as
   await page.getByLabel('رمز المسجد').fill('X-1');
   await page.getByRole('button', { name: 'البحث عن مسجد' }).click();
   await expect(page.getByText('لا توجد نتائج')).toBeVisible();
+  await expect(told, 'and in which box it was typed').toHaveText('رمز المسجد: X-1');
 });
 
 test('a position that is refused late concerns no other page', async ({ office, page }) => {

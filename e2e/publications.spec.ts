@@ -33,6 +33,10 @@ test('a fatwa leads to others of its kind, until the filter is emptied', async (
 
   await archive.getByText('Clear Filter').click();
   await expect(archive.getByText('1 / 2')).toBeVisible();
+  await expect(
+    archive.getByRole('button', { name: 'Sub Category' }),
+    'there are none without a category',
+  ).toBeDisabled();
   await archive.getByRole('button', { name: 'Next' }).click();
   await expect(archive.getByText('2 / 2')).toBeVisible();
   expect((await searches()).at(-1)).toEqual([

@@ -1,7 +1,7 @@
 import { FormlyFieldConfig } from '@ngx-formly/core';
 import type { OptionItem } from '../api/shared';
 import type { HijriDate } from '../common/hijri';
-import type { ListSource } from './choice-lists.service';
+import { isMade, type ListSource } from './choice-lists.service';
 import { clockText, shortClockText } from './dates';
 import { errorPath, FieldValidator, GroupValidator } from './validators';
 
@@ -66,6 +66,8 @@ export interface FieldOptions {
   starred?: boolean;
   /** The caption only names the field for those who cannot see it. */
   hideLabel?: boolean;
+  /** What it holds says nothing without its caption: a yes, or a code that may be anything. */
+  named?: boolean;
   /** What the browser may fill in: only for what the person tells of himself. */
   autocomplete?: AutoFill;
   /** How the value is sent, where it is not in the usual form of its type: a choice goes by its value, a date as its noon. */
@@ -87,8 +89,6 @@ export interface ChoiceOptions extends FieldOptions {
 export interface ListOptions extends ChoiceOptions {
   search?: boolean;
   multiple?: boolean;
-  /** The choices are a yes and a no, which say nothing without the caption. */
-  yesOrNo?: boolean;
   /** The choice "8" excludes all others. */
   triggerDailyEvent?: boolean;
 }
@@ -165,6 +165,9 @@ export const unless =
 export const when = (key: string, choice: string | number): { hide: Condition } => ({
   hide: (_, model) => !chosen(model[key], choice),
 });
+
+/** Closes a field until a choice is made in another one, on which its own choices depend. */
+export const after = (key: string): { disabled: Condition } => ({ disabled: (_, model) => !isMade(model[key]) });
 
 /** A field of any type. Options that are conditions become expressions of the kit, the others its properties. */
 export function field(type: string, key: string, label: Caption, options: FieldOptions = {}): FormField {

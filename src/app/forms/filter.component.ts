@@ -101,7 +101,7 @@ export class FilterComponent {
     return fieldsOf(fields())
       .map((field) => {
         const words = this.words.of(field, asked[field.key]);
-        return words && field.props?.['yesOrNo'] ? `${field.props.label}: ${words}` : words;
+        return words && field.props?.['named'] ? `${field.props.label}: ${words}` : words;
       })
       .filter(Boolean);
   });

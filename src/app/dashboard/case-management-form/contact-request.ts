@@ -7,6 +7,7 @@ import { RequestPage } from '../../eservices/request-form/request-page';
 import { isMade, optionSet, records } from '../../forms/choice-lists.service';
 import {
   optionalCheckbox,
+  after,
   chosen,
   Condition,
   Definition,
@@ -42,7 +43,7 @@ export const caseFields = (captions: Record<'type' | 'subject' | 'details', stri
     hide: unlessAbout(SERVICE),
   }),
   picker('region', 'forms.labels.region', { from: records('qz_region'), hide: unlessAbout(MOSQUE) }),
-  pickList('mosqueName', 'forms.labels.mosqueName', { search: true, hide: unlessAbout(MOSQUE) }),
+  pickList('mosqueName', 'forms.labels.mosqueName', { search: true, ...after('region'), hide: unlessAbout(MOSQUE) }),
   pickList('problem', 'forms.labels.problem', {
     from: records('qz_mosqueproblem', 'qz_name', 'getEntityNameAndId'),
     search: true,

@@ -10,7 +10,7 @@ import { answered } from '../../common/page/data-page';
 import { Facts, FactsComponent, linkTo } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { isMade, valueOf } from '../../forms/choice-lists.service';
-import { Model, pickList, row, text } from '../../forms/definition';
+import { after, Model, pickList, row, text } from '../../forms/definition';
 import { FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
@@ -42,7 +42,11 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
           from: () => this.lookups.getFatwaClassificationByType(1),
           onChange: ({ value }) => this.chooseCategory(valueOf(value) as PathValue),
         }),
-        pickList('minorClassification', 'forms.labels.subCategory', { required: false, search: true }),
+        pickList('minorClassification', 'forms.labels.subCategory', {
+          required: false,
+          search: true,
+          ...after('classification'),
+        }),
         text('wordSearch', 'forms.labels.searchText', { required: false }),
       ]),
     ],
@@ -64,11 +68,14 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
   readonly isSelected = signal(!!this.preselection['classification']);
 
   private readonly subCategories = this.loads(
-    (question: Observable<OptionItem[] | null>) =>
-      question.pipe(
+    (question: Observable<OptionItem[] | null>) => {
+      // whoever opens the field before they have come, or after none have come, asks anew
+      this.choiceLists.offerOne(this.fields(), 'minorClassification', undefined, () => question);
+      return question.pipe(
         answered(),
         tap((minorClassification) => this.offer({ minorClassification })),
-      ),
+      );
+    },
     () => this.commonService.tellFailure(),
   );
 

@@ -1,11 +1,10 @@
 import { Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { Observable, tap } from 'rxjs';
+import { Observable, of, tap } from 'rxjs';
 import { Page } from '../../api/shared';
 import { DataPage } from '../../common/page/data-page';
 import { ChoiceLists, ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.service';
 import { Definition, Model, sourcesOf } from '../../forms/definition';
-import { FormService } from '../../forms/form.service';
 
 export interface ListDeclaration<T> {
   filter: () => Definition;
@@ -36,8 +35,7 @@ export interface ListDeclaration<T> {
  */
 @Directive()
 export abstract class FilteredListPage<T> extends DataPage {
-  private readonly formService = inject(FormService);
-  private readonly choiceLists = inject(ChoiceListService);
+  protected readonly choiceLists = inject(ChoiceListService);
 
   abstract readonly list: ListDeclaration<T>;
 
@@ -104,7 +102,7 @@ export abstract class FilteredListPage<T> extends DataPage {
   protected offer(lists: ChoiceLists) {
     const model = { ...this.model() };
     for (const [key, options] of Object.entries(lists)) {
-      this.formService.setDropdownValue(this.fields(), key, options);
+      this.choiceLists.offerOne(this.fields(), key, options, () => of(options));
       if (model[key]) model[key] = renamed(model[key], options);
     }
     this.model.set(model);

@@ -67,12 +67,12 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
   override readonly list: ListDeclaration<MosqueRecord> = {
     filter: () => [
       row([
-        text('code', 'forms.labels.mosqueCode', optional),
+        text('code', 'forms.labels.mosqueCode', { ...optional, named: true }),
         text('name', 'forms.labels.name', optional),
         pickList('femalPrayer', 'forms.labels.femalePrayer', {
           ...optional,
           search: true,
-          yesOrNo: true,
+          named: true,
           from: () => of(this.yesAndNo()),
         }),
         pickList('area', 'forms.labels.region', { ...optional, search: true, from: () => this.lookups.getAllRegion() }),

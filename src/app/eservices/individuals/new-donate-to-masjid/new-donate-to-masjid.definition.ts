@@ -1,4 +1,4 @@
-import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
+import { isMade, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import {
   ChoiceOptions,
   Condition,
@@ -37,7 +37,10 @@ export const definition = (onDonor: ChoiceOptions, onBenefactor: ChoiceOptions):
       email('email', 'forms.labels.email', { disabled: forOneself }),
       optionalCheckbox('checkIsDonor', 'forms.labels.donorCheckBox'),
       picker('region', 'forms.labels.region', { from: records('qz_region'), disabled: anyMosque }),
-      pickList('mosqueName', 'forms.labels.mosqueName', { search: true, disabled: anyMosque }),
+      pickList('mosqueName', 'forms.labels.mosqueName', {
+        search: true,
+        disabled: (state, model) => anyMosque(state, model) || !isMade(model['region']),
+      }),
       picker('donationType', 'forms.labels.donationType', { from: optionSet('Donation Type') }),
       text('otherDonation', 'forms.labels.otherDonation', { ...letters, hide: unless('donationType', OTHER_DONATION) }),
       longText('notes', 'forms.labels.otherNotes', { required: false }),

@@ -1,6 +1,7 @@
 import { optionSet, records } from '../../../forms/choice-lists.service';
 import { todayText } from '../../../forms/dates';
 import {
+  after,
   dateField,
   Definition,
   email,
@@ -32,7 +33,7 @@ const definition = (job: string, telephone: string, address: string) => (): Defi
       dateField('useStartDate', 'forms.labels.useStartDate'),
       dateField('useEndDate', 'forms.labels.useEndDate', { minDate: (_, { useStartDate }) => useStartDate }),
       picker('region', 'forms.labels.region', { from: records('qz_region') }),
-      pickList('mosqueName', 'forms.labels.mosqueName', { search: true }),
+      pickList('mosqueName', 'forms.labels.mosqueName', { search: true, ...after('region') }),
       text('employeeName', 'forms.labels.employeeName', letters),
       text(job, 'forms.labels.job', letters),
       mobile(telephone, 'forms.labels.mobileNumberEmployee'),

@@ -1,6 +1,7 @@
 import { nationalities, records } from '../../../forms/choice-lists.service';
 import { inYears } from '../../../forms/dates';
 import {
+  after,
   Condition,
   count,
   dateField,
@@ -44,7 +45,7 @@ export const donorFields = (hideAddress?: Condition): FormField[] => [
     required: (_, { idNumber }) => !idNumber,
   }),
   picker('region', 'forms.labels.region', { from: records('qz_region') }),
-  pickList('mosque', 'forms.labels.mosque', { search: true }),
+  pickList('mosque', 'forms.labels.mosque', { search: true, ...after('region') }),
   text('mosqueType', 'forms.labels.mosqueType', given),
   text('plotNumber', 'forms.labels.plotNumber', { validators: ['enterAtLeastTwoLetter'] }),
 ];

@@ -1,6 +1,7 @@
-import { isMade, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
+import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import { inYears } from '../../../forms/dates';
 import {
+  after,
   checkbox,
   ChoiceOptions,
   dateField,
@@ -63,7 +64,7 @@ export const definition = (onBirth: DateOptions, onTerms: ChoiceOptions): Defini
       picker('address', 'forms.labels.address', { from: records('qz_region'), ...inMosque }),
       pickList('mosque', 'forms.labels.mosqueName', {
         search: true,
-        disabled: (_, { address }) => !isMade(address),
+        ...after('address'),
         ...inMosque,
       }),
       text('holyQuranMemorizedPart', 'forms.labels.HolyQuranMemorizedPart', words),
