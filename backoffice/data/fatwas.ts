@@ -146,7 +146,7 @@ export const fatwas: Fatwa[] = archive.flatMap(([category, rows], group) =>
   rows.map(([subCategory, title, question, answer], index) => ({
     category: choice(category),
     subCategory: choice(subCategory),
-    texts: [title, question, answer],
+    texts: [category, subCategory, title, question, answer],
     entry: {
       id: identifier('fatwa', title.en),
       itemId: 20140 + group * 100 + index * 7,

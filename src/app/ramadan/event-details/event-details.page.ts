@@ -39,7 +39,8 @@ export class EventDetailsPage extends DataPage {
   readonly rows = computed(() => {
     const event = this.eventDetails.answer() ?? new RamadanEventsRecord();
     const { eventDate, eventTime, hijriDate } = event;
-    const day = eventDate && [dayOf(eventDate), eventTime && `\u2068${eventTime}\u2069`].filter(Boolean).join(' - ');
+    const day =
+      eventDate && [dayOf(eventDate), eventTime && `\u2068${unbroken(eventTime)}\u2069`].filter(Boolean).join(' - ');
     return [
       { icon: 'calendar-outline', label: 'date', lines: hijriDate && [day, unbroken(hijriDate)] },
       { icon: 'person-outline', label: 'lacturer', lines: event.lecturer && [event.lecturer.label] },
