@@ -14,9 +14,12 @@ import { storedHijriToday } from '../hijri-today';
   template: `
     <ng-container *appLoaded="earlyHijriMonths; let months">
       <h2 class="velmo-heading">{{ 'forms.labels.earlyHijriDescription' | translate: { param: year() } }}</h2>
-      @for (month of months; track $index) {
-        <app-facts class="velmo-card" missing=" " [of]="month" [facts]="facts" />
-      } @empty {
+      <div role="list">
+        @for (month of months; track $index) {
+          <app-facts class="velmo-card" role="listitem" missing=" " [of]="month" [facts]="facts" />
+        }
+      </div>
+      @if (!months?.length) {
         <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
       }
     </ng-container>

@@ -21,7 +21,7 @@ const dayFirst = (date?: string) => date?.replace(/^(\d{4})\/(\d+)\/(\d+)$/, '$3
         <div class="velmo-card">
           @if (occasion.occasionName; as name) {
             <p class="velmo-unseen">{{ 'prayerTime.officialHolidays' | translate }}</p>
-            <p class="velmo-card-title">{{ name }}</p>
+            <h3 class="velmo-card-title">{{ name }}</h3>
           }
           <app-facts [of]="occasion" [facts]="facts" />
         </div>
