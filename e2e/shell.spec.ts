@@ -355,13 +355,9 @@ test('a sheet whose file cannot be fetched says so, and opens later over the sam
   await turnTo(page, '/new-request-personal-fatwa');
   const form = new Form(page);
   await form.type({ "Questioner's name": 'Sara' });
-  await page.route('**/*.svg', (route) => route.abort());
   await form.form.getByRole('button', { name: 'Gender' }).click();
   await expect(dialog(page)).toContainText('Something went wrong');
-  await expect(dialog(page).locator('img'), 'its picture has come with the app').not.toHaveJSProperty(
-    'naturalWidth',
-    0,
-  );
+  await expect(dialog(page).locator('.velmo-sign'), 'nor is it fetched').toHaveCSS('background-image', /"data:/);
   await closeDialog(page);
   mend();
   await form.turn('Gender', 'Female');

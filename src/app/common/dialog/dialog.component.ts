@@ -2,12 +2,9 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import tick from './blue-tick-icon.svg' with { loader: 'dataurl' };
-import error from './circle-close-icon.svg' with { loader: 'dataurl' };
-import question from './question-icon.svg' with { loader: 'dataurl' };
 import { DialogData, DialogResult } from './dialog-data';
 
-/** The app's message and confirmation dialog, pictures and all: one about a lost connection can fetch none. */
+/** The app's message and confirmation dialog. */
 @Component({
   selector: 'app-dialog-module',
   imports: [IonButton, TranslatePipe],
@@ -19,7 +16,7 @@ import { DialogData, DialogResult } from './dialog-data';
         [attr.aria-label]="'identity.' + sign() + '-icon.title' | translate"
         (click)="close()"
       >
-        <img alt="" width="56" height="56" [class.velmo-mirror]="sign() === 'question'" [src]="pictures[sign()]" />
+        <span class="velmo-sign is-{{ sign() }}" [class.velmo-mirror]="sign() === 'question'"></span>
       </button>
       <h2 [innerHTML]="data().title"></h2>
       <div [class.side]="data().isSideAlignment" [innerHTML]="data().message"></div>
@@ -47,7 +44,6 @@ export class DialogComponent {
   private readonly modals = inject(ModalController);
 
   readonly data = input.required<DialogData>();
-  protected readonly pictures = { error, question, tick };
   protected readonly sign = computed(() => {
     const { error, confirm } = this.data();
     return error ? 'error' : confirm ? 'question' : 'tick';
