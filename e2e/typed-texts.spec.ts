@@ -25,6 +25,10 @@ const seen = (texts: Locator) =>
     }),
   );
 
+interface Finder {
+  find(text: string): boolean;
+}
+
 /** As people type them, and as they are seen in both languages; in English, where that differs. */
 const plain: [typed: string, shown: string, english?: string][] = [
   ['هاتف 04-608-7777', '04-608-7777 A'],
@@ -52,12 +56,15 @@ const plain: [typed: string, shown: string, english?: string][] = [
   ['من 8 a.m. إلى 5 PM.', '.5 PM A 8 a.m. A'],
   ['من 9AM-2PM', '2PM-9AM A'],
   ['يوم 15 March 2026، فيلا 12/A (4 MB)', ')4 MB( 12/A A ،15 March 2026 A'],
-  ['واتساب WhatsApp 050 123 4567', '050 123 4567 WhatsApp A'],
+  ['واتساب WhatsApp 050 123 4567', '050 123 4567 WhatsApp A', 'A WhatsApp 050 123 4567'],
   ['مركز Noor الإسلامي (دبي).', '.)A( A Noor A'],
   ['Opens at 9 (daily).', 'Opens at 9 (daily).'],
   ['The mosque مسجد النور is open.', 'The mosque A A is open.'],
   ['Call 04-608-7777 now.', 'Call 04-608-7777 now.'],
   ['1- هوية 800-600\r\n2- صورة', '800-600 A -1\nA -2'],
+  ['UAE PASS هي الهوية الرقمية.', '.A A A UAE PASS'],
+  ['Bring (1) the form.\nأحضر (1) النموذج.', 'Bring (1) the form.\n.A )1( A'],
+  ['تابعوا حساب الدائرة @velmo (#Eid).', '.)#Eid( @velmo A A A'],
 ];
 
 test('texts, numbers and lines are read as they were typed', async ({ office, page }) => {
@@ -68,6 +75,8 @@ test('texts, numbers and lines are read as they were typed', async ({ office, pa
     const texts = page.getByRole('listitem');
     await expect(texts).toHaveText(plain.map(([typed]) => typed.replace(/\s+/g, ' ')));
     expect(await seen(texts)).toEqual(plain.map(([, shown, english]) => (language === 'en' && english) || shown));
+    // the browser's search goes on behind a number
+    expect(await page.evaluate((text) => (window as unknown as Finder).find(text), plain[1][0])).toBe(true);
   }
 });
 

@@ -16,8 +16,8 @@ const IN_GROUPS = [
 const END = /[!-~–]*(?<=[a-z\d%]|\.[a-z]\.)/.source;
 /** A minus belongs to its number. */
 const NUMBER = /(?:\d|\+(?=\d)|(?<![^\s(])-(?=\d)(?!0\d))/.source + END;
-/** Words and the numbers among them: "March 2026". */
-const ENGLISH = `[a-z]${END}(?:,? (?!${IN_GROUPS})[a-z\\d]${END})*`;
+/** Words and the numbers among them: "March 2026". The sign of "@velmo" stays in front. */
+const ENGLISH = `[@#]?[a-z]${END}(?:,? (?!${IN_GROUPS})[@#]?[a-z\\d]${END})*`;
 
 const WORDS = new RegExp(`(?:${IN_GROUPS}|${NUMBER})(?: ${ENGLISH})?|${ENGLISH}`, 'giu');
 const TELEPHONES = new RegExp(`(${IN_GROUPS}|\\+?\\d(?:[\\d.]|-(?!0\\d{7})){3,14}\\d|^\\d{3,4}$)`, 'u');

@@ -1,5 +1,5 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
-import { directionOf } from './direction';
+import { directionOf, turnLines } from './direction';
 import { splitAtNumbers } from './numbers';
 
 /** Letters and digits. */
@@ -7,7 +7,10 @@ const ARABIC = /[\u0621-\u0669]/;
 /** A text with more parts is no text, and a browser would take half a minute to lay them out. */
 const MOST = 2000;
 /** Only with these is there anything to set apart. */
-const SIGNS = /[-+%–]|\p{Nd}[^\p{L}\p{Nd}]?[a-z]|\p{Nd}(?:\)?\s\(?|[()])\p{Nd}/iu;
+const SIGNS = /[-+%–@#]|\p{Nd}[^\p{L}\p{Nd}]?[a-z]|\p{Nd}(?:\)?\s\(?|[()])\p{Nd}/iu;
+
+/** A longer number may not have room on one line. */
+const WHOLE = 20;
 
 const WRITING = { characterData: true, childList: true, subtree: true };
 
@@ -82,18 +85,24 @@ export class TypedTexts {
     const way = outer ? outer.dir : this.document.dir;
     if (!isArabic && way !== 'rtl') return;
     const own = directionOf(typed, way);
-    const isTurned = !!way && own !== way && !around.closest('.velmo-outside');
+    // in markup a text is no line
+    const isLine = !!way && !around.closest('.velmo-outside');
+    const isTurned = isLine && own !== way;
     const hasNumbers = (isArabic || own === 'rtl') && SIGNS.test(typed);
     // a translator of the browser writes into fonts
-    if (!(isTurned || hasNumbers) || around.closest('font, option, style, svg')) return;
+    if (!(isTurned || hasNumbers || typed.includes('\n')) || around.closest('font, option, style, svg')) return;
     // the words that the app has just written come again when their old translation has gone
     if (around.querySelector(':scope > font')) return;
-    const parts = hasNumbers ? splitAtNumbers(typed) : [typed];
-    if (parts.length > MOST || (parts.length === 1 && !isTurned)) return;
+    const parts = (hasNumbers ? splitAtNumbers(typed) : [typed]).flatMap<string | Node>((part, index) =>
+      index % 2 ? [this.number(part)] : part.split(/(\n)/),
+    );
+    if (parts.length > MOST) return;
     // one element for all, since a row of a flexible box would make a column of each
     const element = this.document.createElement('app-typed');
+    element.append(...parts);
+    if (isLine) turnLines([...element.childNodes], own, ({ textContent }) => textContent === '\n');
     if (isTurned) element.dir = own;
-    element.append(...parts.map((part, index) => (index % 2 ? this.number(part) : part)));
+    else if (!element.firstElementChild) return;
     this.shown.set(text, { words: typed, element });
     text.data = '';
     text.after(element);
@@ -104,7 +113,7 @@ export class TypedTexts {
     const element = this.document.createElement('bdo');
     element.dir = 'ltr';
     element.textContent = text;
-    if (/^(?=.*[\s-]).{0,30}$/.test(text)) element.className = 'is-whole';
+    if (text.length <= WHOLE) element.className = 'is-whole';
     return element;
   }
 }

@@ -1,11 +1,13 @@
 import { addressOf } from '../addresses';
-import { directionOf } from '../direction';
+import { directionOf, turnLines } from '../direction';
 
 /** A "<" that begins no tag, as in "<info@example.org>". */
 const LESS_THAN = /<(?!\/?[a-z][a-z\d]*(?::[a-z]\w*)?[\s/>]|[!?])/gi;
 /** In an address: "&region=1" would read "®ion=1". */
 const AND = /&(?!#?\w+;)/g;
-const HAS_LINES = /<(?:blockquote|br|div|dl|h\d|li|ol|p|pre|table|td|ul)\b/i;
+const LINES = 'blockquote|div|dl|h\\d|li|ol|p|pre|table|td|ul';
+const HAS_LINES = new RegExp(`<(?:br|${LINES})\\b`, 'i');
+const HOLDS_LINES = new RegExp(`^(?:${LINES})$`, 'i');
 
 /** An editor writes "black" where nobody has chosen a colour. */
 const IS_GREY = /^#?(?:([\da-f])\1*|([\da-f]{2})\2\2|black|white|silver|\w*gr[ae]y|)$/i;
@@ -35,10 +37,36 @@ export const isBlank = (markup: string) => !parse(markup).textContent.trim() && 
 /** Markup that the platform has cleaned, made to fit into a page of the app. */
 export function fittedBody(markup: string): HTMLElement {
   const body = parse(markup);
-  body.dir = directionOf(body.textContent, '');
+  body.dir = directionOf(textOf(body), '');
   linkAddresses(body);
   for (const element of body.querySelectorAll<HTMLElement>('*')) fit(element);
+  for (const element of [body, ...body.querySelectorAll('*')])
+    if (BLOCK.test(element.localName) || [...element.children].some(isBreak)) turnWords(element);
   return body;
+}
+
+const isBreak = ({ nodeName }: Node) => nodeName === 'BR';
+
+/** The lines of an element. What a block inside it holds is a part of one. */
+const textOf = (element: Node): string => [...element.childNodes].map(partOf).join('');
+
+function partOf(node: Node) {
+  if (isBreak(node)) return '\n';
+  if (node instanceof Text) return node.data.replaceAll('\n', ' ');
+  return HOLDS_LINES.test(node.nodeName) ? ` ${textOf(node).replaceAll('\n', ' ')} ` : textOf(node);
+}
+
+/** The lines of an element, and what stands in a list: its marks stay in line. */
+function turnWords(element: Element) {
+  const way = element.closest<HTMLElement>('[dir]')?.dir ?? '';
+  let lines: ChildNode[] = [];
+  for (const node of [...element.childNodes, undefined]) {
+    if (node && !HOLDS_LINES.test(node.nodeName)) lines.push(node);
+    else {
+      turnLines(lines, way, isBreak);
+      lines = [];
+    }
+  }
 }
 
 /** A web address that was only written leads there as well. */
@@ -73,11 +101,10 @@ function fit(typed: HTMLElement) {
   typed.replaceWith(element);
 
   // a paragraph or a list in another language than those around it
-  const direction = BLOCK.test(localName) && !element.dir && directionOf(element.textContent, '');
-  if (direction && direction !== element.parentElement?.closest<HTMLElement>('[dir]')?.dir) {
-    if (element.closest('li')) turnWords(element, direction);
-    else Object.assign(element, { dir: direction, className: 'is-turned' });
-  }
+  const isApart = BLOCK.test(localName) && !element.dir && !element.closest('li');
+  const direction = isApart && directionOf(textOf(element), '');
+  if (direction && direction !== element.parentElement?.closest<HTMLElement>('[dir]')?.dir)
+    Object.assign(element, { dir: direction, className: 'is-turned' });
   if (localName === 'font' && !IS_GREY.test(color)) element.style.setProperty('--typed-color', color);
   // editors write the same size around itself, again and again
   if (localName === 'font' && Number(size) > 3 && !element.closest('[style*="size"]'))
@@ -90,16 +117,6 @@ function fit(typed: HTMLElement) {
     // a picture keeps its shape where the screen is too narrow for it
     if (!element.hasAttribute('width')) element.style.maxHeight = `${element.getAttribute('height')}px`;
   }
-}
-
-/** What stands in a list turns within its line, so that its mark stays in line with the others. */
-function turnWords(element: HTMLElement, direction: string) {
-  const words = document.createRange();
-  words.selectNodeContents(element);
-  const block = [...element.children].find(({ localName }) => BLOCK.test(localName));
-  if (block) words.setEndBefore(block);
-  if (words.toString().trim())
-    words.surroundContents(Object.assign(document.createElement('span'), { dir: direction }));
 }
 
 /** Pages of the app and pictures in the text itself stay; what leads nowhere would lead into the app. */

@@ -47,8 +47,13 @@ it.each([
   ],
   [
     'a list in its own direction',
-    '<p>A</p><ol><li>أ</li><li>B<ul><li>C</li></ul></li><li><p>D</p></li></ol>',
-    '<p>A</p><ol dir="rtl" class="is-turned"><li>أ</li><li><span dir="ltr">B</span><ul><li><span dir="ltr">C</span></li></ul></li><li><p><span dir="ltr">D</span></p></li></ol>',
+    '<p>A B</p><ol><li>أ ب ج د</li><li>B<ul><li>C</li></ul></li><li><p>D</p></li></ol>',
+    '<p>A B</p><ol dir="rtl" class="is-turned"><li>أ ب ج د</li><li><span dir="ltr" class="is-turned">B</span><ul><li><span dir="ltr" class="is-turned">C</span></li></ul></li><li><p><span dir="ltr" class="is-turned">D</span></p></li></ol>',
+  ],
+  [
+    'lines in their own direction',
+    'أ ب ج د<br>B<br><br><b>C</b>1<br><br>هـ<br>F<p>G</p>',
+    '<span dir="rtl" class="is-turned">أ ب ج د</span><br><span dir="ltr" class="is-turned">B<br><br><b>C</b>1</span><br><br><span dir="rtl" class="is-turned">هـ</span><br><span dir="ltr" class="is-turned">F</span><p dir="ltr" class="is-turned">G</p>',
   ],
   ['the mark of a footnote', '<a name="_ftn1">[1]</a>', '<span>[1]</span>'],
   [
