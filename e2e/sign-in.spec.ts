@@ -246,6 +246,7 @@ test.describe('with the national identity', () => {
     await expect(modal(page)).toContainText(submit.successfulyLoggedInUsingUaePass);
     await answer(page);
     await expect(page).toHaveURL(/#\/sign-in$/);
+    await expect(page.getByText(en.uaepass.text)).toBeVisible();
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 

@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import {
   catchError,
   defer,
@@ -60,6 +60,8 @@ export class IdentityService {
   /** Goes with the question and comes back with its answer. */
   private state?: string;
   private waiting = Subscription.EMPTY;
+  /** Somebody has registered, and is signed in as soon as it can be. */
+  readonly isWaiting = signal(false);
   /** The sign-in under way, and the page that is open for it. */
   private running?: Promise<void>;
   private page?: OutsidePage;
@@ -89,12 +91,16 @@ export class IdentityService {
    */
   signInWhenReady(profile: IdentityProfile) {
     const person = this.commonService.getLoginUserInfoObject(profile);
+    this.isWaiting.set(true);
     this.waiting = interval(POLL)
       .pipe(
         exhaustMap(() => this.authService.loginUsingUAEPass(person)),
         first((answer) => !!answer?.access_Token),
         timeout({ first: LONGEST_WAIT }),
-        finalize(() => waitingProfile.remove()),
+        finalize(() => {
+          this.isWaiting.set(false);
+          waitingProfile.remove();
+        }),
       )
       .subscribe({
         next: () => {

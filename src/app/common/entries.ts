@@ -8,6 +8,9 @@ export const clean = (text: string) => text.replace(UNSEEN, '').trim();
 export const inEnglishDigits = (text: string) =>
   text.replace(/[\u0660-\u0669\u06F0-\u06F9]/g, (digit) => String(digit.charCodeAt(0) % 16));
 
+/** What a browser copies with "Copy link" is one too. */
+export const emailAddress = (text: string) => clean(text).replace(/^mailto:([^?]*).*/i, '$1');
+
 const BETWEEN_DIGITS = /[\s()\u2010-\u2015-]/g;
 
 /** A telephone number without its groups. Other than English digits stay: its field says that it takes none. */

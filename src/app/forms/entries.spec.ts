@@ -25,6 +25,7 @@ const entries: [box: Box, written: string, sent?: unknown][] = [
   // a keyboard puts a blank behind a word that it proposes, a chat puts marks of direction around what is copied
   [email, 'name@example.com ', 'name@example.com'],
   [email, '\u200Ename@example.com\u202C\u00A0', 'name@example.com'],
+  [email, 'mailto:name@example.com?subject=Request', 'name@example.com'],
   [email, 'name@department.velmo.online', 'name@department.velmo.online'],
   [email, 'name @example.com'],
   [text, ' \u202BAbu Dhabi\u202C ', 'Abu Dhabi'],

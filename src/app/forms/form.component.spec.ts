@@ -217,6 +217,20 @@ describe('A form', () => {
     expect(element().querySelector('.velmo-error')).toBeNull();
   });
 
+  it('tells what a new password still needs, and nothing twice', async () => {
+    await open([row([password('password', 'forms.labels.password', { validators: ['passwordStrengthUpperCase'] })])]);
+    const heard = () =>
+      input('Password')!
+        .getAttribute('aria-describedby')!
+        .split(' ')
+        .flatMap((id) => [...document.getElementById(id)!.querySelectorAll('li:not([aria-hidden]), ion-icon + *')])
+        .map((told) => told.textContent.trim());
+    expect(heard()).toHaveLength(5);
+    await type('Password', 'Aa1');
+    const { passwordStrengthSpecialCase, passwordStrengthMinLength } = en.forms.validations;
+    expect(heard()).toEqual([passwordStrengthSpecialCase, passwordStrengthMinLength]);
+  });
+
   it('compares no field that is locked', async () => {
     const end = (disabled: boolean) => [
       row([text('activityStartDate', ''), text('activityEndDate', '', { disabled })], {

@@ -33,13 +33,16 @@ const identityNumber = (text: string): Verdict => {
   return /[^0]/.test(digits) || 'invalidEmirateId';
 };
 
-const passwordStrength = (text: string): Verdict => {
-  if (!/[A-Z]/.test(text)) return 'passwordStrengthUpperCase';
-  if (!/[a-z]/.test(text)) return 'passwordStrengthSmallChar';
-  if (!SIGN.test(text)) return 'passwordStrengthSpecialCase';
-  if (!/[0-9]/.test(text)) return 'passwordStrengthInteger';
-  return text.length >= 8 || 'passwordStrengthMinLength';
+/** What a new password needs, in the order in which it is asked for. */
+export const passwordRules = {
+  passwordStrengthUpperCase: /[A-Z]/,
+  passwordStrengthSmallChar: /[a-z]/,
+  passwordStrengthSpecialCase: SIGN,
+  passwordStrengthInteger: /[0-9]/,
+  passwordStrengthMinLength: /^.{8}/s,
 };
+const passwordStrength = (text: string): Verdict =>
+  Object.entries(passwordRules).find(([, rule]) => !rule.test(text))?.[0] ?? true;
 
 const atMost = (limit: number) => (text: string) => text.length <= limit;
 const hasLetter = (text: string) => LETTER.test(text);

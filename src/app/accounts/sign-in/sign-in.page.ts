@@ -5,6 +5,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLink, IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { fingerPrintOutline, informationCircle } from 'ionicons/icons';
@@ -54,6 +55,7 @@ const readRefusal = (reason: ApiException) =>
     IonIcon,
     IonRouterLink,
     IonRouterLinkWithHref,
+    IonSpinner,
     RouterLink,
     TranslatePipe,
   ],
@@ -63,7 +65,7 @@ const readRefusal = (reason: ApiException) =>
 export class SignInPage extends AccountPage {
   private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
-  private readonly identity = inject(IdentityService);
+  protected readonly identity = inject(IdentityService);
   private readonly route = inject(ActivatedRoute);
   private readonly guide = inject(GuideService);
 

@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
+import { emailAddress } from '../../common/entries';
 import { EntryDirective } from './entry.directive';
 import { FieldInputDirective } from './field-control.directives';
 import { TextBoxComponent } from './text-box.component';
@@ -17,10 +18,13 @@ import { TextBoxComponent } from './text-box.component';
         autocorrect="off"
         dir="ltr"
         appEntry
+        [meaning]="emailAddress"
         [formControl]="formControl"
         [appFieldInput]="field"
       />
     </app-text-box>
   `,
 })
-export class EmailMobileFieldComponent extends FieldType<FieldTypeConfig> {}
+export class EmailMobileFieldComponent extends FieldType<FieldTypeConfig> {
+  protected readonly emailAddress = emailAddress;
+}

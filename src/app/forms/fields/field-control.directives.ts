@@ -54,7 +54,7 @@ export const descriptionId = (field: FormlyFieldConfig) =>
     '[attr.aria-label]': 'name',
     '[attr.aria-description]': 'translate.instant(description())',
     '[attr.aria-invalid]': '!!error',
-    '[attr.aria-describedby]': 'error',
+    '[attr.aria-describedby]': "[error, details()].join(' ').trim() || null",
   },
 })
 export class FieldInputDirective implements OnInit, AfterContentChecked {
@@ -66,6 +66,8 @@ export class FieldInputDirective implements OnInit, AfterContentChecked {
   readonly field = input.required<FormlyFieldConfig>({ alias: 'appFieldInput' });
   readonly placeholder = input<string>();
   readonly description = input('forms.labels.input');
+  /** The id of what else is told of the field. */
+  readonly details = input<string>();
   /** What stands in a field that can only be read. */
   readonly readText = signal('');
 

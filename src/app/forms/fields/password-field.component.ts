@@ -5,6 +5,7 @@ import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
+import { passwordRules } from '../validators';
 import { FieldInputDirective } from './field-control.directives';
 
 @Component({
@@ -18,6 +19,7 @@ import { FieldInputDirective } from './field-control.directives';
         autocorrect="off"
         dir="ltr"
         description="forms.labels.passwordInput"
+        [details]="isNew ? id + '-rules' : ''"
         [formControl]="formControl"
         [appFieldInput]="field"
       />
@@ -31,10 +33,42 @@ import { FieldInputDirective } from './field-control.directives';
         <ion-icon [name]="shown() ? 'eye-off-outline' : 'eye-outline'" aria-hidden="true" />
       </button>
     </div>
+    @if (isNew) {
+      <ul [id]="id + '-rules'">
+        @for (rule of rules; track rule[0]) {
+          @let isMet = rule[1].test(formControl.value ?? '');
+          <!-- the error below says it already -->
+          @if (!(showError && formControl.hasError(rule[0]))) {
+            <li [attr.aria-hidden]="isMet || null">{{ 'forms.validations.' + rule[0] | translate }}</li>
+          }
+        }
+      </ul>
+    }
+  `,
+  styles: `
+    ul {
+      margin-block-start: 6px;
+      padding-inline-start: 24px;
+      color: var(--velmo-muted);
+      font-size: var(--velmo-text-sm);
+    }
+    li[aria-hidden] {
+      list-style-type: '✓  ';
+    }
+    li[aria-hidden]::marker {
+      color: var(--velmo-success);
+    }
   `,
 })
 export class PasswordFieldComponent extends FieldType<FieldTypeConfig> {
   protected readonly shown = signal(false);
+  protected readonly rules = Object.entries(passwordRules);
+
+  /** It is chosen here, and what it needs is told from the start. */
+  protected get isNew() {
+    const checks: { name: string }[] = this.field.validators?.['validation'] ?? [];
+    return checks.some(({ name }) => name in passwordRules);
+  }
 
   constructor() {
     super();
