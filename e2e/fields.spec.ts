@@ -184,6 +184,21 @@ test('what is written is taken as it was meant, and stands as it is until the bo
   });
 });
 
+test('a text of several lines is in sight as a whole while it is typed', async ({ page }) => {
+  await open(page, 'en', 'defaultTheme');
+  for (const caption of ['Question', 'Request Description']) {
+    const box = page.getByRole('textbox', { name: caption });
+    const heights = () => box.evaluate(({ clientHeight, scrollHeight }) => [clientHeight, scrollHeight]);
+    const [lowest] = await heights();
+    await box.fill('The air conditioning is out of order, and nobody has answered 12-34 yet. '.repeat(5));
+    await expect.poll(async () => (await heights())[0]).toBeGreaterThan(lowest * 1.5);
+    const [height, needed] = await heights();
+    expect(needed).toBe(height);
+  }
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('textbox', { name: 'Request Description' })).not.toHaveValue(/\n/);
+});
+
 test('a look into another window leaves every box as it is, and the next tap leaves it', async ({
   browserName,
   page,

@@ -15,6 +15,7 @@ export const everyField = (): form.Definition => [
       form.identityNumber('identity', 'forms.labels.idNumber'),
       form.password('password', 'forms.labels.password'),
       form.longText('question', 'forms.labels.question'),
+      form.sentences('details', 'forms.labels.requestDescription'),
 
       form.section('forms.labels.workingTimes'),
       form.picker('period', 'forms.labels.workingPeriod'),
@@ -62,6 +63,7 @@ export const everyValue = (): form.Model => ({
   identity: '784-1987-1234567-1',
   password: 'Aa1!aaaa',
   question: 'One line\nand another one, which is much longer than the box is wide and has to be wrapped.',
+  details: 'A sentence or two, which are longer than the box is wide: they are wrapped, and stay one line.',
   period: '266990001',
   country: everyChoice['country'][33],
   days: everyChoice['days'].slice(0, 2),

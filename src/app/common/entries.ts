@@ -5,6 +5,9 @@ const UNSEEN = /[\u061C\u200B\u200E\u200F\u202A-\u202E\u2060-\u2069\uFEFF]/g;
 
 export const clean = (text: string) => text.replace(UNSEEN, '').trim();
 
+/** Lines that were pasted follow each other. */
+export const inOneLine = (text: string) => clean(text).replace(/\s*\n\s*/g, ' ');
+
 export const inEnglishDigits = (text: string) =>
   text.replace(/[\u0660-\u0669\u06F0-\u06F9]/g, (digit) => String(digit.charCodeAt(0) % 16));
 

@@ -210,6 +210,8 @@ const SELECT = { placeholder: 'forms.placeholders.select' };
 /* ------------------------------------------------------------ Typed in */
 
 export const text = fieldOf('inputWithMaxSizeValidation');
+/** A text of a sentence or two, which stays in sight as a whole. */
+export const sentences = fieldOf('sentences');
 export const longText = fieldOf('textareaWithMaxSizeValidation');
 export const password = fieldOf('password');
 export const email = fieldOf('emailMobile', { validators: ['emailValidation'] });

@@ -14,6 +14,7 @@ import {
   mobile,
   password,
   phone,
+  sentences,
   text,
 } from './definition';
 import { FormComponent } from './form.component';
@@ -31,6 +32,7 @@ const entries: [box: Box, written: string, sent?: unknown][] = [
   [text, ' \u202BAbu Dhabi\u202C ', 'Abu Dhabi'],
   [text, 'می\u200Cخواهم', 'می\u200Cخواهم'],
   [longText, '\n One line \n\nand another one\n', 'One line \n\nand another one'],
+  [sentences, 'One line \n\nand another one\n', 'One line and another one'],
   [password, ' Aa1!aaaa ', ' Aa1!aaaa '],
 
   // contacts and web pages write telephone numbers in groups

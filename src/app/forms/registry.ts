@@ -1,6 +1,7 @@
 import { AbstractControl } from '@angular/forms';
 import { ConfigOption, FieldType, FORMLY_CONFIG, FormlyExtension, provideFormlyCore } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
+import { map } from 'rxjs';
 import { ButtonFieldComponent } from './fields/button-field.component';
 import { CalendarFieldComponent } from './fields/calendar-field.component';
 import { CaptionFieldComponent } from './fields/caption-field.component';
@@ -49,6 +50,7 @@ const types: ConfigOption['types'] = [
   { name: 'textarea', component: TextareaFieldComponent, wrappers },
   { name: 'number', extends: 'input', defaultOptions: { props: { type: 'number' }, validators: isNumber } },
   { name: 'inputWithMaxSizeValidation', extends: 'input', defaultOptions: { validators: atMost(250) } },
+  { name: 'sentences', extends: 'textarea', defaultOptions: { props: { rows: 1 }, validators: atMost(250) } },
   { name: 'textareaWithMaxSizeValidation', extends: 'textarea', defaultOptions: { validators: atMost(2000) } },
   { name: 'emailMobile', component: EmailMobileFieldComponent, wrappers },
   { name: 'inputNumber', component: InputNumberFieldComponent, wrappers, defaultOptions: { defaultValue: null } },
@@ -83,7 +85,14 @@ let drawn = 0;
 const identity: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++drawn}`) };
 
 export const formConfigFactory = (translate: TranslateService): ConfigOption => ({
-  validationMessages: messages.map(({ name, key }) => ({ name, message: () => translated(translate, key) })),
+  validationMessages: messages.map(({ name, key }) => ({
+    name,
+    // whoever has written too much reads how much
+    message: (_: unknown, { formControl }: FormField) =>
+      translated(translate, key).pipe(
+        map((text) => (name.startsWith('maxNumber') ? `${text} (${formControl!.value.length})` : text)),
+      ),
+  })),
   extensions: [
     { name: 'identity', extension: identity },
     { name: 'condition-texts', extension: conditionTexts },

@@ -15,6 +15,7 @@ import {
   Model,
   picker,
   pickList,
+  sentences,
   text,
 } from '../../forms/definition';
 
@@ -50,7 +51,7 @@ export const caseFields = (captions: Record<'type' | 'subject' | 'details', stri
     hide: unlessAbout(MOSQUE),
   }),
   text('caseSubject', captions.subject),
-  text('caseDetails', captions.details),
+  sentences('caseDetails', captions.details),
   optionalCheckbox('urgent', 'forms.labels.urgent'),
 ];
 

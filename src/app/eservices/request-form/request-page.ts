@@ -334,10 +334,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Enter in a box for a row adds the row; it does not send the request without it. */
   enter(event: Event) {
-    const { id, tagName } = event.target as HTMLElement;
+    const box = event.target as HTMLElement;
     const isTypedIn = ({ declaration }: RowList) =>
-      Object.keys(declaration.cells).some((key) => this.formService.getField(key, this.fields())?.id === id);
-    const list = tagName === 'INPUT' ? this.rowLists.find(isTypedIn) : undefined;
+      Object.keys(declaration.cells).some((key) => this.formService.getField(key, this.fields())?.id === box.id);
+    const list = box.matches('input, [rows="1"]') ? this.rowLists.find(isTypedIn) : undefined;
     if (!list) return;
     event.preventDefault();
     list.add();

@@ -70,6 +70,8 @@ export class FieldInputDirective implements OnInit, AfterContentChecked {
   readonly details = input<string>();
   /** What stands in a field that can only be read. */
   readonly readText = signal('');
+  /** What stands in one that grows with its text. */
+  readonly typedText = signal<string | null>(null);
 
   ngOnInit() {
     const attributes = Object.entries(this.field().props?.attributes ?? {});
@@ -79,7 +81,10 @@ export class FieldInputDirective implements OnInit, AfterContentChecked {
   }
 
   ngAfterContentChecked() {
-    this.readText.set(isRead(this.field()) ? this.element.value : '');
+    const { localName, value } = this.element;
+    const isLocked = isRead(this.field());
+    this.readText.set(isLocked ? value : '');
+    this.typedText.set(localName === 'textarea' && !isLocked ? value : null);
   }
 
   protected get name() {

@@ -1,17 +1,38 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
+import { clean, inOneLine } from '../../common/entries';
 import { EntryDirective } from './entry.directive';
 import { FieldInputDirective } from './field-control.directives';
 import { TextBoxComponent } from './text-box.component';
 
+/** A box that grows with its text. One that begins with a single row takes a single line, however often it wraps. */
 @Component({
   selector: 'app-textarea-field',
   imports: [ReactiveFormsModule, EntryDirective, FieldInputDirective, TextBoxComponent],
   template: `
     <app-text-box>
-      <textarea rows="4" appEntry [formControl]="formControl" [appFieldInput]="field"></textarea>
+      <textarea
+        [rows]="props.rows ?? 4"
+        [attr.enterkeyhint]="isLine ? 'done' : null"
+        appEntry
+        [meaning]="isLine ? inOneLine : clean"
+        [formControl]="formControl"
+        [appFieldInput]="field"
+        (keydown.enter)="enter($event)"
+      ></textarea>
     </app-text-box>
   `,
 })
-export class TextareaFieldComponent extends FieldType<FieldTypeConfig> {}
+export class TextareaFieldComponent extends FieldType<FieldTypeConfig> {
+  protected readonly clean = clean;
+  protected readonly inOneLine = inOneLine;
+
+  protected get isLine() {
+    return this.props.rows === 1;
+  }
+
+  protected enter(event: Event) {
+    if (this.isLine) event.preventDefault();
+  }
+}

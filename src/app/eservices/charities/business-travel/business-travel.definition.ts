@@ -12,6 +12,7 @@ import {
   row,
   rule,
   section,
+  sentences,
   text,
   whole,
 } from '../../../forms/definition';
@@ -22,7 +23,7 @@ export const definition = (addDelegate: () => void): Definition => [
       text('association', 'forms.labels.association', { disabled: true }),
       pickList('countryName', 'forms.labels.countryName', { search: true, from: optionSet('Country Name') }),
       text('cityName', 'forms.labels.cityName', letters),
-      text('thePurposeFromTheVisit', 'forms.labels.ThePurposeFromTheVisit', letters),
+      sentences('thePurposeFromTheVisit', 'forms.labels.ThePurposeFromTheVisit', letters),
       dateField('startingVisitingDate', 'forms.labels.visitStartDate'),
       dateField('endingVisitingDate', 'forms.labels.endingVisitingDate', {
         minDate: (_, { startingVisitingDate }) => startingVisitingDate,

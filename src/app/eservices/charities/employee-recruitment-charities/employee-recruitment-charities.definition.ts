@@ -22,6 +22,7 @@ import {
   radios,
   row,
   section,
+  sentences,
   text,
 } from '../../../forms/definition';
 
@@ -146,7 +147,7 @@ const staff = (add: () => void): FormField[] => [
     validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'checkIfNumberIsPositive'],
   }),
   text('previousWork', post.previousWork, letters),
-  text('descriptionOfJobTasks', post.descriptionOfJobTasks, letters),
+  sentences('descriptionOfJobTasks', post.descriptionOfJobTasks, letters),
   button('addNewEmployee', 'forms.buttons.addNewEmployee.label', { onClick: add }),
 ];
 

@@ -19,6 +19,7 @@ import {
   radios,
   row,
   section,
+  sentences,
   subsection,
   text,
   timeField,
@@ -63,7 +64,7 @@ const charity = (its: Differences): FormField[] => [
   text('address', 'forms.labels.address', { ...its.address, disabled: renewing }),
   email('email', 'forms.labels.email', { disabled: its.email }),
   text('website', 'forms.labels.Website', { ...its.name, disabled: renewing }),
-  text('activityDescription', 'forms.labels.descriptionActivity', { ...its.name, disabled: renewing }),
+  sentences('activityDescription', 'forms.labels.descriptionActivity', { ...its.name, disabled: renewing }),
   pickList('activityScope', 'forms.labels.DomainOfActivity', { from: optionSet('Activity Scope'), disabled: renewing }),
   longText('modificationReason', 'forms.labels.modificationReason', {
     ...letters,

@@ -12,6 +12,7 @@ import {
   inPreview,
   row,
   section,
+  sentences,
   text,
 } from '../../../forms/definition';
 import { boardMember, withImages } from '../external-charity/external-charity.definition';
@@ -43,7 +44,7 @@ const charity = (): FormField[] => [
     hide: ({ modify }) => !modify,
     disabled: true,
   }),
-  text('activityDescription', 'forms.labels.descriptionActivity', {
+  sentences('activityDescription', 'forms.labels.descriptionActivity', {
     validators: ['enterAtLeastOneLetter'],
     disabled: fixed,
   }),

@@ -18,6 +18,7 @@ import {
   row,
   rule,
   section,
+  sentences,
   text,
   when,
 } from '../../../forms/definition';
@@ -44,7 +45,7 @@ const beneficiary = (): FormField[] => [
   pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true, required: forCase }),
   pickList('purpose', 'forms.labels.purpose', { from: optionSet('Purpose'), search: true }),
   text('otherPurpose', 'forms.labels.otherPurpose', { ...twoSigns, ...when('purpose', OTHER_PURPOSE) }),
-  text('description', 'forms.labels.requestDescription', twoSigns),
+  sentences('description', 'forms.labels.requestDescription', twoSigns),
 ];
 
 const amounts = (): FormField[] => [
