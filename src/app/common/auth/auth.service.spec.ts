@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
+import { provideRouter, Router } from '@angular/router';
 import { defer, finalize, firstValueFrom, Observable, of, Subject } from 'rxjs';
 import { AccountOrContactInfo, AuthClient, TokenResult } from '../../api/auth';
 import { BrowserService, PageEvent } from '../../device/browser.service';
@@ -76,6 +76,7 @@ describe('AuthService', () => {
       ],
     });
     auth = TestBed.inject(AuthService);
+    TestBed.inject(Router).navigated = true;
   });
   afterEach(() => vi.useRealTimers());
 

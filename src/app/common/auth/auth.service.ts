@@ -159,6 +159,8 @@ export class AuthService {
     const { lapsed, user } = this;
     const isVisitor = !user.value;
     this.restore(token);
+    // a window that has just opened may hear of the sign-in before its first page is there
+    if (!this.router.navigated) await firstValueFrom(this.pages);
     if (this.isAtSignIn || (lapsed && this.dialogs.explains)) await this.endSignIn();
     // on return from the sign-in a page asks again for what it was refused
     if (lapsed) await this.leadToSignIn();
