@@ -1,7 +1,8 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { clean, inOneLine } from '../../common/entries';
+import { KeyboardService } from '../../device/keyboard.service';
 import { EntryDirective } from './entry.directive';
 import { FieldInputDirective } from './field-control.directives';
 import { TextBoxComponent } from './text-box.component';
@@ -25,6 +26,7 @@ import { TextBoxComponent } from './text-box.component';
   `,
 })
 export class TextareaFieldComponent extends FieldType<FieldTypeConfig> {
+  private readonly keyboard = inject(KeyboardService);
   protected readonly clean = clean;
   protected readonly inOneLine = inOneLine;
 
@@ -32,7 +34,10 @@ export class TextareaFieldComponent extends FieldType<FieldTypeConfig> {
     return this.props.rows === 1;
   }
 
+  /** Such a line ends as in any other box. */
   protected enter(event: Event) {
-    if (this.isLine) event.preventDefault();
+    if (!this.isLine) return;
+    event.preventDefault();
+    this.keyboard.hide();
   }
 }
