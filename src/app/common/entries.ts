@@ -8,6 +8,9 @@ export const clean = (text: string) => text.replace(UNSEEN, '').trim();
 /** Lines that were pasted follow each other. */
 export const inOneLine = (text: string) => clean(text).replace(/\s*\n\s*/g, ' ');
 
+/** A number of a card, which its field shows in groups of its own. */
+export const withoutBlanks = (text: string) => clean(text).replace(/\s/g, '');
+
 export const inEnglishDigits = (text: string) =>
   text.replace(/[\u0660-\u0669\u06F0-\u06F9]/g, (digit) => String(digit.charCodeAt(0) % 16));
 

@@ -15,7 +15,7 @@ const fieldCases: Record<string, [value: unknown, verdict?: string][]> = {
   enterLettersOnly: [['Ali علي', 'passes'], ['Ali 2'], ['Ali-Reza']],
   enterAtLeastOneLetter: [['1a', 'passes'], ['1ع', 'passes'], ['123']],
   checkIfContainLetter: [['1a', 'passes'], ['123']],
-  enterAtLeastTwoLetter: [['12', 'passes'], [' a ']],
+  enterAtLeastTwoLetter: [['3', 'passes'], ['٣', 'passes'], [' a ']],
   cannotContainSpace: [['a\tb', 'passes'], ['a b']],
   emailValidation: [
     ['name.last-one@mail.example.com', 'passes'],
@@ -46,6 +46,7 @@ const fieldCases: Record<string, [value: unknown, verdict?: string][]> = {
   invalidEmirateId: [
     ['784-1987-1234567-1', 'passes'],
     ['784198712345671', 'passes'],
+    ['784 1987 1234567 1 ', 'passes'],
     ['784-1987-123456', 'emirateIdShouldBe15Chars'],
     ['784-1987-123456a-1', 'invalidEmirateIdPattern'],
     ['000-0000-0000000-0'],

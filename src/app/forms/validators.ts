@@ -1,6 +1,7 @@
 import { AbstractControl, ValidationErrors } from '@angular/forms';
 import { FormlyFieldConfig } from '@ngx-formly/core';
 import { momentOf, noonOf, partsOf, readMoment } from '../api/core/clock';
+import { withoutBlanks } from '../common/entries';
 import { inYears } from './dates';
 
 /**
@@ -26,7 +27,8 @@ const mobile = (text: string): Verdict => /^(05|00971)/.test(text) && telephoneL
 const landline = (text: string): Verdict =>
   text.startsWith('00971') ? length(text, 13, 'landlineValidationlength13') : 'mobile00971Validation';
 
-const identityNumber = (text: string): Verdict => {
+const identityNumber = (typed: string): Verdict => {
+  const text = withoutBlanks(typed);
   const digits = text.replaceAll('-', '');
   if (digits.length !== 15) return 'emirateIdShouldBe15Chars';
   if (!/^[0-9\u0660-\u0669\u06F0-\u06F9-]+$/.test(text)) return 'invalidEmirateIdPattern';
@@ -56,7 +58,8 @@ const textRules = {
   enterLettersOnly: (text) => /^[\u0621-\u064A\sA-Za-z]+$/.test(text),
   enterAtLeastOneLetter: hasLetter,
   checkIfContainLetter: hasLetter,
-  enterAtLeastTwoLetter: (text) => text.replace(/\s/g, '').length >= 2,
+  /** A number may have one digit. */
+  enterAtLeastTwoLetter: (text) => /\p{Nd}/u.test(text) || text.replace(/\s/g, '').length >= 2,
   cannotContainSpace: (text) => !text.includes(' '),
   emailValidation: (text) => !text.includes(' ') && /\w@\w+(?:[.-]\w+)*\.\w{2,}$/.test(text),
   checkIfUrlIsValid: (text) => /[\da-z.-]\.[a-z.]{2}/.test(text),

@@ -142,7 +142,7 @@ export const attachments = (): FormField[] => [
 const staff = (add: () => void): FormField[] => [
   section('forms.labels.staff'),
   text('jobTitle', post.jobTitle, letters),
-  text('functionalDegree', post.functionalDegree, letters),
+  text('functionalDegree', post.functionalDegree),
   digits('totalSalary', post.totalSalary, {
     validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'checkIfNumberIsPositive'],
   }),

@@ -43,16 +43,13 @@ export const definition = (): Definition => [
       picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status') }),
       picker('language', 'forms.labels.language', { from: optionSet('Language') }),
       count('marriageDuration', 'forms.labels.marriageDuration', { hide: unless('maritalStatus', MARRIED) }),
-      text('divorceDuration', 'forms.labels.divorceDuration', {
-        ...letters,
-        hide: unless('maritalStatus', DIVORCED),
-      }),
+      text('divorceDuration', 'forms.labels.divorceDuration', { hide: unless('maritalStatus', DIVORCED) }),
       count('numberOfTimesOfMarriage', 'forms.labels.numberOfTimesOfMarriage', {
         hide: unless('maritalStatus', MARRIED, DIVORCED, WIDOWED),
       }),
       count('incomeLevel', 'forms.labels.incomeLevel', { required: false }),
       count('numberOfFamilyMembers', 'forms.labels.numberOfFamilyMembers'),
-      text('familyArrangement', 'forms.labels.familyArrangement', letters),
+      text('familyArrangement', 'forms.labels.familyArrangement'),
       picker('personConcernedInCounseling', 'forms.labels.personConcernedInCounseling', {
         from: optionSet('Person Concerned in Counseling'),
       }),

@@ -62,7 +62,7 @@ const employee = (): FormField[] => {
       ...letters,
       ...when('employeeNationality', OTHER_COUNTRY),
     }),
-    text('employeePassportnumber', 'forms.labels.employeePassportnumber', { ...letters, ...shown }),
+    text('employeePassportnumber', 'forms.labels.employeePassportnumber', { ...twoSigns, ...shown }),
     text('employeeYearOfStudyFrom', 'forms.labels.employeeYearOfStudyFrom', { ...twoSigns, ...shown }),
     text('employeeYearOfStudyTo', 'forms.labels.employeeYearOfStudyTo', { ...twoSigns, ...shown }),
   ];

@@ -26,7 +26,6 @@ const FROM_OUTSIDE = 2;
 /** A new request names the workshop for whatever has been chosen, a stored one only for a circle or a course. */
 const withoutWorkshop: Condition = (state, model) =>
   isStored(state, model) ? unless('submittedFrom', CIRCLE, COURSE)(state, model) : !isMade(model['submittedFrom']);
-const ofWorkshop = { ...letters, hide: withoutWorkshop };
 const ofCentre = when('submittedFromOutsideIslamicKnowledgeProgram', FROM_OUTSIDE);
 
 export const definition = (): Definition => [
@@ -43,10 +42,10 @@ export const definition = (): Definition => [
       picker('competitionType', 'forms.labels.competitionType', { from: optionSet('Competition Type') }),
       picker('participationType', 'forms.labels.participationType', { from: optionSet('Participation Type') }),
       picker('submittedFrom', 'forms.labels.submittedFrom', { from: optionSet('Submitted From'), required: false }),
-      text('workshopTeacher', 'forms.labels.workshopTeacher', ofWorkshop),
+      text('workshopTeacher', 'forms.labels.workshopTeacher', { ...letters, hide: withoutWorkshop }),
       text('workshopNumber', 'forms.labels.workshopNumber', {
-        ...ofWorkshop,
-        validators: ['enterAtLeastOneLetter', 'checkIfNumberIsNegative'],
+        hide: withoutWorkshop,
+        validators: ['checkIfNumberIsNegative'],
       }),
       radios(
         'submittedFromOutsideIslamicKnowledgeProgram',
