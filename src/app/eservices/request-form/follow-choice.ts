@@ -1,7 +1,7 @@
 import { effect, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, EMPTY, map, Observable, of, startWith, switchMap, takeUntil } from 'rxjs';
+import { catchError, EMPTY, map, Observable, switchMap, takeUntil } from 'rxjs';
 import { OptionItem } from '../../api/shared';
 import { ChoiceListService, isMade, renamed, valueOf } from '../../forms/choice-lists.service';
 import { FormService } from '../../forms/form.service';
@@ -64,15 +64,3 @@ export function offerChoices(
     page.fill({ [key]: renamed(page.model()[key], choices ?? []) });
   });
 }
-
-/** The answer to the newest question, and nothing until it has come or when it fails. */
-export const newest = <T>(questions: Observable<Observable<T>>): Observable<T | null> =>
-  questions.pipe(
-    switchMap((question) =>
-      question.pipe(
-        catchError(() => of(null)),
-        startWith(null),
-      ),
-    ),
-    takeUntilDestroyed(),
-  );

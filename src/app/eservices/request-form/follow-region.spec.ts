@@ -14,11 +14,12 @@ import { followRegion } from './follow-region';
 
 const noor = new OptionItem({ value: 'noor', label: 'Al Noor' });
 const salam = new OptionItem({ value: 'salam', label: 'Al Salam' });
+const failure = throwError(() => new Error());
 
 describe('followRegion', () => {
   const lookups = {
     getMosquesByRegionId: vi.fn((): Observable<OptionItem[] | null> => of([noor])),
-    getMosquesById: vi.fn(() => of({ type: 'Friday mosque' })),
+    getMosquesById: vi.fn((): Observable<{ type: string }> => of({ type: 'Friday mosque' })),
   };
   const all = vi.fn((): Observable<OptionItem[] | null> => of(null));
   const page = {
@@ -56,7 +57,7 @@ describe('followRegion', () => {
   });
 
   it('keeps the mosque of a stored request and tells its type, also when the region has no list', () => {
-    for (const answer of [of([salam]), of(null), throwError(() => new Error())]) {
+    for (const answer of [of([salam]), of(null), failure]) {
       lookups.getMosquesByRegionId.mockReturnValueOnce(answer);
       draw({ region: 'marsa', mosque: noor });
       expect(page.model()).toMatchObject({ mosque: noor, type: 'Friday mosque' });
@@ -64,7 +65,7 @@ describe('followRegion', () => {
   });
 
   it('offers the mosque of a stored request though its region has lost it, until another region is chosen', () => {
-    lookups.getMosquesByRegionId.mockReturnValueOnce(throwError(() => new Error()));
+    lookups.getMosquesByRegionId.mockReturnValueOnce(failure);
     draw({ region: 'marsa', mosque: salam }, salam);
     expect(offered()).toEqual([salam]);
     TestBed.inject(TranslateService).use('ar');
@@ -99,7 +100,6 @@ describe('followRegion', () => {
   });
 
   it('offers no mosques when those of another region cannot be read, and the former ones in a new language', () => {
-    const failure = throwError(() => new Error());
     draw({ region: 'marsa' });
     lookups.getMosquesByRegionId.mockReturnValueOnce(failure);
     TestBed.inject(TranslateService).use('ar');
@@ -121,6 +121,16 @@ describe('followRegion', () => {
     TestBed.tick();
     expect(offered()).toEqual([arabic]);
     expect(page.model()['mosque']).toEqual(arabic);
+  });
+
+  it('keeps the type of the mosque when it cannot be read in another language, but not that of another mosque', () => {
+    draw({ region: 'marsa', mosque: noor });
+    lookups.getMosquesById.mockReturnValueOnce(failure).mockReturnValueOnce(failure);
+    TestBed.inject(TranslateService).use('ar');
+    TestBed.tick();
+    expect(page.model()['type']).toBe('Friday mosque');
+    choose('mosque', salam);
+    expect(page.model()['type']).toBeUndefined();
   });
 
   it('offers all mosques, where a page has them, until a region narrows them', () => {

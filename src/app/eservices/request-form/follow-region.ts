@@ -1,11 +1,12 @@
 import { inject } from '@angular/core';
-import { map, Observable, of, Subject } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { catchError, EMPTY, Observable, of, Subject, switchMap } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { valueOf } from '../../forms/choice-lists.service';
 import { chosen } from '../../forms/definition';
-import { followChoice, FormOwner, newest, offerChoices } from './follow-choice';
+import { followChoice, FormOwner, offerChoices } from './follow-choice';
 
 interface MosqueFields {
   region: string;
@@ -54,7 +55,7 @@ export function followRegion(
   };
   followChoice(page, region, (_, byUser) => {
     if (byUser && !quietly) {
-      page.fill({ [mosque]: undefined });
+      page.fill({ [mosque]: undefined, ...(type && { [type]: undefined }) });
       mosques.next('');
     }
     offer();
@@ -62,8 +63,11 @@ export function followRegion(
   if (place) followChoice(page, place.key, (_, byUser) => byUser && offer());
 
   if (!type) return;
-  newest(mosques.pipe(map((id) => (id ? lookups.getMosquesById(id) : of(null))))).subscribe((found) =>
-    page.fill({ [type]: found?.type }),
-  );
-  followChoice(page, mosque, (id) => mosques.next(id));
+  // what could not be read in a new language stays in the former one
+  const read = (id: string) => (id ? lookups.getMosquesById(id).pipe(catchError(() => EMPTY)) : EMPTY);
+  mosques.pipe(switchMap(read), takeUntilDestroyed()).subscribe((found) => page.fill({ [type]: found?.type }));
+  followChoice(page, mosque, (id, byUser) => {
+    if (byUser) page.fill({ [type]: undefined });
+    mosques.next(id);
+  });
 }
