@@ -3,6 +3,8 @@ import { directionOf, turnLines } from '../direction';
 
 /** A "<" that begins no tag, as in "<info@example.org>". */
 const LESS_THAN = /<(?!\/?[a-z][a-z\d]*(?::[a-z]\w*)?[\s/>]|[!?])/gi;
+/** What may be no element but words in brackets, as in "The <IBAN> is missing". */
+const WORDS = /<([a-z]\w*)(?:\s[^<>=/]*)?>/gi;
 /** In an address: "&region=1" would read "®ion=1". */
 const AND = /&(?!#?\w+;)/g;
 const LINES = 'blockquote|div|dl|h\\d|li|ol|p|pre|table|td|ul';
@@ -27,9 +29,14 @@ const parse = (markup: string) => new DOMParser().parseFromString(markup, 'text/
  * would swallow the next one.
  */
 export function markupOf(typed?: string | null): string {
-  const markup = (typed ?? '').trim().replace(AND, '&amp;').replace(LESS_THAN, '&lt;');
+  const markup = (typed ?? '').trim().replace(AND, '&amp;').replace(LESS_THAN, '&lt;').replace(WORDS, asWords);
   return parse(HAS_LINES.test(markup) ? markup : markup.replace(/\r\n?|\n/g, '<br>')).innerHTML;
 }
+
+const asWords = (tag: string, name: string, _: number, text: string) =>
+  document.createElement(name) instanceof HTMLUnknownElement && !text.includes(`</${name}`)
+    ? tag.replace('<', '&lt;')
+    : tag;
 
 /** Whether there is nothing to see in it. */
 export const isBlank = (markup: string) => !parse(markup).textContent.trim() && !markup.includes('<img');

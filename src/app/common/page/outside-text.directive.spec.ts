@@ -26,6 +26,11 @@ it.each([
   ['lines', 'First\r\nSecond & <b>third</b>\n', 'First<br>Second &amp; <b>third</b>'],
   ['lines of markup', '<p>First\nsecond</p>', '<p>First\nsecond</p>'],
   ['no tag', 'a < b, <info@velmo.example>', 'a &lt; b, &lt;info@velmo.example&gt;'],
+  [
+    'words in brackets',
+    'The <IBAN> and <name of bank> <u>lack</u>',
+    'The &lt;IBAN&gt; and &lt;name of bank&gt; <u>lack</u>',
+  ],
   ['what Word leaves', '<p class="MsoNormal"><o:p></o:p><![if !supportLists]>1.<![endif] -->A</p>', '<p>1.A</p>'],
   [
     'code',

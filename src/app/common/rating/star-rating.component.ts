@@ -20,7 +20,11 @@ import { star, starOutline } from 'ionicons/icons';
           (keydown)="move($event, stars)"
           (click)="rated.emit(position)"
         >
-          <ion-icon [name]="position <= rate() ? 'star' : 'star-outline'" aria-hidden="true" />
+          @if (position <= rate()) {
+            <ion-icon name="star" aria-hidden="true" />
+          } @else {
+            <ion-icon name="star-outline" aria-hidden="true" />
+          }
         </button>
       }
     </div>

@@ -22,7 +22,12 @@ let cards = 0;
       [attr.aria-pressed]="chosen()"
       (click)="choose.emit()"
     >
-      <ion-icon [name]="chosen() ? 'checkmark-circle' : 'ellipse-outline'" aria-hidden="true" />
+      <!-- an icon that gets another name may keep the old picture -->
+      @if (chosen()) {
+        <ion-icon name="checkmark-circle" aria-hidden="true" />
+      } @else {
+        <ion-icon name="ellipse-outline" aria-hidden="true" />
+      }
     </button>
     <div class="velmo-grow">
       <app-facts [id]="id" [of]="of()" [facts]="facts()" />

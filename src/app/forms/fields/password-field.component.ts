@@ -30,7 +30,11 @@ import { FieldInputDirective } from './field-control.directives';
         "
         (click)="showPassword()"
       >
-        <ion-icon [name]="shown() ? 'eye-off-outline' : 'eye-outline'" aria-hidden="true" />
+        @if (shown()) {
+          <ion-icon name="eye-off-outline" aria-hidden="true" />
+        } @else {
+          <ion-icon name="eye-outline" aria-hidden="true" />
+        }
       </button>
     </div>
     @if (isNew) {

@@ -8,6 +8,7 @@ import { Page } from '../../../api/shared';
 import { CommonService } from '../../../common/common.service';
 import { Load, PagedLoad } from '../../../common/page/data-page';
 import type { Awaited } from '../../../common/page/loaded.directive';
+import type { Model } from '../../../forms/definition';
 import type { RequestPage } from '../../request-form/request-page';
 
 export type Plot = LocatingAPlotOfLandToBuildMasjidRecord;
@@ -26,7 +27,11 @@ export class PlotCatalogue {
   readonly shown = computed<Awaited<unknown>>(() => (this.locked() ? this.own : this.list));
   readonly plots = computed<Plot[]>(() => {
     const own = this.own.answer();
-    return (this.locked() ? own && [own] : this.list.items()) ?? [];
+    if (!this.locked()) return this.list.items() ?? [];
+    if (own?.id) return [own];
+    // of a plot that is not on offer any more the request still knows the number
+    const { label } = Object((this.page.stored() as Model | undefined)?.['landnumberId']);
+    return label ? [{ landNumber: label } as Plot] : [];
   });
   readonly chosen = computed<string | undefined>(() => this.page.model()['landnumberId']);
 

@@ -15,28 +15,33 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
   imports: [ChoiceCardComponent, IonButton, LoadedDirective, PagerComponent, TranslatePipe],
   template: `
     @let catalogue = this.catalogue();
-    @if (!catalogue.locked()) {
-      <p class="hint">{{ 'forms.labels.hintToSelectLand' | translate }}</p>
-    }
+    <div #top>
+      @if (!catalogue.locked()) {
+        <p class="hint">{{ 'forms.labels.hintToSelectLand' | translate }}</p>
+      }
+    </div>
     <ng-container *appLoaded="catalogue.shown(); keeps: true">
       @for (plot of catalogue.plots(); track plot.id) {
         <app-choice-card
           [of]="plot"
           [facts]="facts"
-          [chosen]="plot.id === catalogue.chosen()"
+          [chosen]="catalogue.locked() || plot.id === catalogue.chosen()"
           [locked]="catalogue.locked()"
           (choose)="catalogue.toggle(plot)"
         >
-          @let label = 'forms.labels.showDetails' | translate;
-          <ion-button fill="clear" attr.aria-label="{{ label }} {{ plot.landNumber }}" (click)="showDetails(plot)">
-            {{ label }}
-          </ion-button>
+          @if (plot.id) {
+            @let label = 'forms.labels.showDetails' | translate;
+            <ion-button fill="clear" attr.aria-label="{{ label }} {{ plot.landNumber }}" (click)="showDetails(plot)">
+              {{ label }}
+            </ion-button>
+          }
         </app-choice-card>
-      } @empty {
-        <p class="velmo-card velmo-empty">{{ 'not-found.no-items' | translate }}</p>
       }
       @if (!catalogue.locked()) {
-        <app-pager [of]="catalogue.list" (pageChange)="catalogue.filter($event)" />
+        @if (!catalogue.plots().length) {
+          <p class="velmo-card velmo-empty">{{ 'not-found.no-items' | translate }}</p>
+        }
+        <app-pager [of]="catalogue.list" (pageChange)="catalogue.filter($event); top.scrollIntoView()" />
       }
     </ng-container>
   `,
