@@ -32,6 +32,8 @@ test('a charity asks for a permit to hold an event', async ({ office, page }) =>
     'Event Name': 'Spring market',
     'Event details': 'Food and games',
   });
+  await expect(form.field('Address').first()).toHaveAttribute('readonly');
+  await form.field('P.O.Box').first().fill('1134');
   await form.field('Address').last().fill('Street 12');
   await form.field('Tel No').last().fill('0097142345678');
   for (const index of [0, 1, 2]) await form.field('Email Address').nth(index).fill(`person${index}@example.com`);
@@ -65,6 +67,7 @@ test('a charity asks for a permit to hold an event', async ({ office, page }) =>
     applicant: 'سالم الشامسي',
     associationName: 'جمعية الواحة الخيرية',
     homeNumber: '0097143210011',
+    poBox: '1134',
     date: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
     eventType: 266990000,
     advertisingBy: [266990000, 266990001],
@@ -110,6 +113,8 @@ test('the reports follow from the preview, once', async ({ office, page }) => {
   await office.open(page, `${STORED}/${number}/preview`, charity);
   const form = new Form(page);
   await expect(form.field('Event Name')).toBeDisabled();
+  await expect(form.field('Revenues')).toBeInViewport();
+  await expect(form.field('Revenues')).toBeFocused();
   await expect(sponsors(page).getByRole('button')).toHaveCount(0);
   await form.submit();
   await expect(page.getByText('Please fill all the missing fields')).toBeVisible();
@@ -131,6 +136,8 @@ test('a returned request is corrected with its sponsors', async ({ office, page 
   const form = new Form(page);
   await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
   await expect(form.field('Revenues')).toHaveCount(0);
+  // neither the account nor the request tells it
+  await form.field('P.O.Box').first().fill('1134');
   await addSponsor(form, 'Harbour Bank', 'Company');
   await sponsors(page).first().getByRole('button').click();
   await closeDialog(page);

@@ -108,7 +108,7 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   await expect(heading('Request Fatwa For Official Use')).toBeFocused();
 });
 
-test('a search leads to what is still open, or back to the number that was refused', async ({ office, page }) => {
+test('a search leads to what it has found, or back to the number that was refused', async ({ office, page }) => {
   await office.open(page, '/services/forms/4/14/cancel-license-registration', { as: 'institute', language: 'en' });
   const number = page.getByRole('textbox', { name: 'Permit Number' });
   await number.fill('LICENCE-CANCELLED');
@@ -118,9 +118,16 @@ test('a search leads to what is still open, or back to the number that was refus
 
   await number.fill('LICENCE-APPROVED');
   await number.press('Enter');
-  const reason = page.getByRole('textbox', { name: 'Reason for cancellation' });
-  await expect(reason).toBeFocused();
-  await expect(reason).toBeInViewport({ ratio: 1 });
+  // whoever ends a permit reads first what that is
+  await expect(page.locator('.velmo-form-title')).toBeFocused();
+  await expect(page.locator('.velmo-form-title')).toBeInViewport({ ratio: 1 });
+
+  await office.open(page, '/services/forms/6/17/modify-event-information', { as: 'charity', language: 'en' });
+  await number.fill('CHARITY-EVENT-APPROVED');
+  await number.press('Enter');
+  const place = page.getByRole('textbox', { name: 'Event Location' });
+  await expect(place).toBeFocused();
+  await expect(place).toBeInViewport({ ratio: 1 });
 });
 
 test('a removed file leaves the focus with its field, and a page that is returned to is as it was', async ({

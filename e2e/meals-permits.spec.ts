@@ -17,7 +17,7 @@ test('a charity asks for a tent, with and without electricity', async ({ office,
   await form.turn('Request Type', 'Fasting-breaking tent');
   await expect(form.field('Applicant Name')).toBeDisabled();
   await expect(form.field('Emirates Id No')).toBeDisabled();
-  await form.type({ 'Number Of Daily Meals': '300', 'Land Number': '7' });
+  await form.type({ 'Number Of Daily Meals': '300', 'Land Number': 'A' });
   await form.setDate('Date Of Declaration');
   await form.setDate('Permit Expiration Date');
   await choosePlace(form);
@@ -32,7 +32,7 @@ test('a charity asks for a tent, with and without electricity', async ({ office,
   await electricity.uncheck();
   await form.submit();
   await expect(form.form.getByText('Enter at least 2 letter')).toBeVisible();
-  await form.type({ 'Land Number': '71' });
+  await form.type({ 'Land Number': '7' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
 

@@ -25,14 +25,14 @@ test('a person takes part in a competition of the Pelvar centre from outside its
     'Workshop Teacher': 'Khaled',
     'Workshop Number': '12',
     'Center Name': 'Al Noor',
-    'Center Area': 'Al Waha',
+    'Center Area': '3',
     'Mobile Number': '0501234567',
     'participation Responsible': 'Sara',
     'Responsible Mobile Number': '0501234568',
   });
   await form.submit();
   await expect(form.form.getByText('Enter at least 1 letter')).toBeVisible();
-  await form.type({ 'Workshop Number': 'W12' });
+  await form.type({ 'Center Area': 'Al Waha' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
@@ -47,7 +47,7 @@ test('a person takes part in a competition of the Pelvar centre from outside its
     participationType: 266990001,
     submittedFrom: 266990002,
     workshopTeacher: 'Khaled',
-    workshopNumber: 'W12',
+    workshopNumber: '12',
     submittedFromOutsideIslamicKnowledgeProgram: '2',
     centerName: 'Al Noor',
     centerArea: 'Al Waha',

@@ -9,8 +9,8 @@ export function inYears(years: number): Date {
 /** The first day that a date field offers: the one that it names, else today. */
 export const firstDay = (minDate: unknown) => readMoment(minDate) ?? new Date();
 
-/** This day as the forms show it: "07/03/2026". */
-export const todayText = () => dateText(new Date());
+/** This day, or another one, as the forms show it: "07/03/2026". */
+export const todayText = (moment = new Date()) => dateText(moment);
 
 const clockIn = (locale: string) =>
   new Intl.DateTimeFormat(locale, { hour: 'numeric', minute: '2-digit', hour12: true, timeZone: 'UTC' });
@@ -56,4 +56,4 @@ export function shortClockText(time: Date | string): string {
 }
 
 /** This time of day as the forms tell it beside the day: "09:30AM". */
-export const nowText = () => shortClockText(new Date()).replaceAll(' ', '');
+export const nowText = (moment = new Date()) => shortClockText(moment).replaceAll(' ', '');

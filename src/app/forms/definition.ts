@@ -57,7 +57,7 @@ export interface FieldOptions {
   hide?: Condition;
   readonly?: boolean;
   /** What the field tells of the moment: `todayText` or `nowText`. */
-  now?: () => string;
+  now?: (moment?: Date) => string;
   validators?: FieldValidator[];
   placeholder?: string;
   /** Stands for "{{param}}" in the caption. */
@@ -143,11 +143,8 @@ export const inPreview: Condition = (state) => state['viewForm'];
 /** The form shows a sent request, to read or to correct it. */
 export const isStored: Condition = ({ viewForm, returnForCorrection }) => viewForm || returnForCorrection;
 
-/** The account has filled the field. */
-export const known =
-  (key: string): Condition =>
-  (state) =>
-    key in state['known'];
+/** Locks what only visitors fill in: the account tells it of whoever has signed in. */
+export const whenSignedIn: Condition = ({ anonymous }) => !anonymous;
 
 /** Whether a choice field holds this choice: as the whole item, as its bare value, or among several. */
 export const chosen = (value: unknown, choice: string | number): boolean =>

@@ -24,6 +24,8 @@ import { HistoryService, STEP } from '../common/navigation/history.service';
 import { fileFieldsOf } from '../eservices/request-form/request-data';
 import { Mode } from '../eservices/request-form/request-declaration';
 import { RequestPage } from '../eservices/request-form/request-page';
+import { isMade } from '../forms/choice-lists.service';
+import { todayText } from '../forms/dates';
 import { Definition, fieldsOf, FormField, sourcesOf } from '../forms/definition';
 import { PageName, pages } from '../pages';
 import { AppRoutingModule } from './routes';
@@ -541,7 +543,7 @@ const refusals: Record<string, Refusals> = {
 
 describe('a request page', () => {
   const dialogs = { error: vi.fn(async (_reason?: string) => undefined) };
-  const contact = new BehaviorSubject(anybody);
+  const contacts = new BehaviorSubject(anybody);
   const params: Record<string, string> = {};
   let answers: Record<string, unknown>;
 
@@ -550,7 +552,7 @@ describe('a request page', () => {
       const [, body] = Object.entries(answers).find(([name]) => url.toLowerCase().includes(name))!;
       return of(new HttpResponse({ status: 200, body }));
     };
-    const auth = { contact, isAuth: new BehaviorSubject(true), settledContact: async () => contact.value };
+    const auth = { contact: contacts, isAuth: new BehaviorSubject(true), settledContact: async () => contacts.value };
     TestBed.configureTestingModule({
       providers: [
         { provide: HttpBackend, useValue: { handle } },
@@ -575,7 +577,7 @@ describe('a request page', () => {
       '': { id: 'x', permitNumber: 'P-1', isFound: true, ...flags, ...said },
     };
     const dateOfBirth = new Date(isBarred ? Date.now() : 0);
-    contact.next(new AccountOrContactInfo({ ...anybody, contact: { dateOfBirth }, role: { value: Charity } }));
+    contacts.next(new AccountOrContactInfo({ ...anybody, contact: { dateOfBirth }, role: { value: Charity } }));
     dialogs.error.mockClear();
 
     const page = TestBed.runInInjectionContext(() => new type());
@@ -615,6 +617,35 @@ describe('a request page', () => {
         .soft([page.mode(), page.comment()], name)
         .toEqual([expect.stringMatching(/preview|correction/), 'Which lamp?']);
     }
+  });
+
+  it('says of what was sent its number and its state, and no other day than its own', async () => {
+    const day = '2020-05-04T08:00:00Z';
+    const days = { createdOn: day, creationDate: day, submissionDate: day, date: day };
+    const approved = 'تمت الموافقة';
+    // some records name the state, others give its code
+    const said = { ...days, statusCode: 2, status: { value: 2, label: approved } };
+    const stateless: string[] = [];
+    for (const [name, type] of requestPages) {
+      if (!declarationOf(type).titles.preview) continue;
+      const page = await enter(type, 'preview', 'valid', said);
+      const [[, number], [, state]] = page.facts(page.submission()!);
+      expect.soft(number, name).toBe('V-1');
+      if (state !== approved) stateless.push(name);
+      const today = fieldsOf(page.fields()).filter(({ key }) => page.model()[key] === todayText());
+      expect.soft(today, name).toEqual([]);
+    }
+    expect(stateless, 'The records of these have none.').toEqual([
+      'NewFamilyReligiousCounselingPageModule',
+      'NewIssuanceOfACertificateDeclaringIslamPageModule',
+      'NewIdentificationOfTheMuslimFaithPageModule',
+      'NewCertificateForAnAuthorityPageModule',
+      'NewRegisterInSeminarsOrvandelCenterPageModule',
+      'NewRegisterInQuaranMemorizationTolvaneCentersPageModule',
+      'NewLicenseRegistrationPageModule',
+      'NewMuslimLecturerPreacherPageModule',
+      'NewMuftiPageModule',
+    ]);
   });
 
   it('asks anew for the days that have passed, where it names the first one', async () => {
@@ -670,6 +701,53 @@ describe('a request page', () => {
     expect(changed).toEqual({});
   });
 
+  it('asks for whatever an account does not tell, and a request cannot do without', async () => {
+    const { contact, organization, emailAddress } = named(AccountOrContactInfo) as AccountOrContactInfo;
+    const person = { ...contact, dateOfBirth: new Date(0) };
+    const lackingEach = (record: object) => Object.keys(record).map((key) => ({ ...record, [key]: undefined }));
+    const accounts = [
+      {},
+      { contact: person },
+      ...lackingEach(person).flatMap((lacking) => [
+        { contact: lacking, emailAddress },
+        { loggedInUser: lacking, organization, emailAddress },
+      ]),
+      ...lackingEach(organization!).map((lacking) => ({ loggedInUser: person, organization: lacking })),
+    ];
+    const stuck: Record<string, string[]> = {};
+    for (const [name, type] of requestPages)
+      for (const mode of ['new', 'renew', 'modify', 'correction'] as const) {
+        if (!declarationOf(type).titles[mode]) continue;
+        const page = await enter(type, mode, mode === 'renew' ? 'expired' : 'valid');
+        if (page.phase() !== 'form') continue;
+        // what a permit says is its own
+        const told = mode === 'new' ? undefined : page['toldByAccount']();
+        const missing = new Set<string>();
+        for (const account of accounts) {
+          contacts.next(new AccountOrContactInfo(account));
+          page['prefillForm']();
+          const of = { model: page.model(), options: { formState: page.state() } };
+          const is = ({ expressions = {}, props }: FormField, what: string) =>
+            (expressions[what] as ((of: object) => unknown) | undefined)?.(of) ?? props?.[what.replace('props.', '')];
+          for (const field of fieldsOf(page.fields())) {
+            const isLocked = is(field, 'props.disabled') || is(field, 'props.readonly');
+            const isNeeded = is(field, 'props.required') && !is(field, 'hide') && !isMade(page.model()[field.key]);
+            if (isLocked && isNeeded && (!told || field.key in told)) missing.add(field.key);
+          }
+        }
+        if (missing.size) stuck[`${name} ${mode}`] = [...missing];
+      }
+    expect(stuck, 'Only the charity abroad that is chosen may fill these.').toEqual({
+      'NewCooperationWithRegisteredExternalCharityPageModule new': [
+        'address',
+        'accountNumber',
+        'bankName',
+        'managerName',
+        'licenseIssueDate',
+      ],
+    });
+  });
+
   it('leaves an event on its days when the report about it comes back', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewHoldingACharitableEventPageModule')!;
     const days = { eventStartDate: '2020-05-04T08:00:00.000Z', eventEndDate: '2020-05-05T08:00:00.000Z' };
@@ -680,7 +758,8 @@ describe('a request page', () => {
   it('asks for the reports about an event until they are there, also where it brought in nothing', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewHoldingACharitableEventPageModule')!;
     const said = { statusReason: { value: 266990005 }, documents: { financialreport: [{ id: '1' }] } };
-    expect((await enter(type, 'preview', 'valid', said)).mode()).toBe('completion');
+    const page = await enter(type, 'preview', 'valid', said);
+    expect([page.mode(), page['objection']()], 'without sponsors').toEqual(['completion', undefined]);
     expect((await enter(type, 'preview', 'valid', { ...said, revenues: 0 })).mode()).toBe('preview');
   });
 

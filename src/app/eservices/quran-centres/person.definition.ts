@@ -15,21 +15,16 @@ import {
 /** What the account tells of the person who is signed in. Pages set `forOther` where the form is about somebody else. */
 export const byAccount: Condition = ({ forOther }) => !forOther;
 
-/** The same for what an account may lack: the person then adds it himself, but not where only the day is known. */
-const unlessMissing = (key: string): FieldOptions => ({
-  disabled: ({ forOther, known }) => !forOther && (key in known || !Object.keys(known).some((one) => one !== 'date')),
-});
-
 /** Filled by the account; only a new request marks it as required. */
 export const fromAccount: FieldOptions = { disabled: true, required: (state, model) => !isStored(state, model) };
 
 export const age = () => text('age', 'forms.labels.age', { disabled: true, hide: (_, { age }) => !age });
 export const gender = () =>
-  picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), ...unlessMissing('gender') });
+  picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: byAccount });
 /** What the account tells goes out as it was told. */
 export const dateOfBirth = (options?: DateOptions) =>
   dateField('dateOfBirth', 'forms.labels.dateOfBirth', {
-    ...unlessMissing('dateOfBirth'),
+    disabled: byAccount,
     minDate: inYears(-100),
     maxDate: new Date(),
     sent: whole,
@@ -38,7 +33,7 @@ export const dateOfBirth = (options?: DateOptions) =>
 export const maritalStatus = () =>
   picker('maritalStatus', 'forms.labels.maritalStatus', {
     from: optionSet('Marital Status', 'contact'),
-    ...unlessMissing('maritalStatus'),
+    disabled: byAccount,
   });
 
 export const scans: FilesOptions = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'] };

@@ -1,9 +1,11 @@
-import { Directive } from '@angular/core';
+import { Directive, inject } from '@angular/core';
 import { map, Observable, of } from 'rxjs';
 import { CancelApproval } from '../../api/shared';
+import { PageAnnouncer } from '../../common/navigation/page-announcer';
 import { Definition, FormField, longText, row, rule } from '../../forms/definition';
 import { Mode, StoredRequest } from './request-declaration';
 import { RequestPage } from './request-page';
+import { textOf } from './row-list';
 
 const SUBMIT = 'forms.notifications.submit';
 
@@ -23,12 +25,22 @@ export const cancellationForm = (permit: FormField[]): Definition => [
  */
 @Directive()
 export abstract class CancellationPage<Stored extends StoredRequest> extends RequestPage<Stored> {
+  private readonly heading = inject(PageAnnouncer);
+
   protected override readonly firstMode: Mode = 'cancel';
   protected override readonly successTitle: string = 'submitSuccessMessageTitle';
   protected readonly question: string = 'cancelConfirmationMessageDetails';
 
+  /** The member that names whom or what the permit is for. */
+  protected readonly subject: string = 'permitNumber';
+
   protected override showsNumber() {
     return true;
+  }
+
+  /** What the permit says stays as it is. */
+  protected override toldByAccount() {
+    return {};
   }
 
   protected override read(number: string, kind: 'request' | 'permit') {
@@ -36,6 +48,12 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     return kind === 'permit' && client.getRequestByRequestOrPermitNumberfoCancelForm
       ? client.getRequestByRequestOrPermitNumberfoCancelForm(number, kind)
       : super.read(number, kind);
+  }
+
+  /** Whoever ends a permit reads first what that is. */
+  protected override leadOn() {
+    if (this.phase() === 'form') this.heading.speak();
+    else super.leadOn();
   }
 
   /** The permit can be looked for again. */
@@ -56,10 +74,11 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   }
 
   protected override async confirm() {
+    const { [this.subject]: subject, permitNumber } = this.model();
     const answer = await this.dialogs.message(
       `${SUBMIT}.cancelConfirmationMessageTitle`,
       `${SUBMIT}.${this.question}`,
-      { confirm: true },
+      { confirm: true, subject: textOf(subject) || permitNumber },
     );
     return answer === 'onConfirm';
   }

@@ -7,17 +7,22 @@ import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { telephoneNumber } from '../../common/entries';
 import { DataPage } from '../../common/page/data-page';
-import { ChoiceListService } from '../../forms/choice-lists.service';
+import type { Fact } from '../../common/page/facts.component';
+import { ChoiceListService, isMade } from '../../forms/choice-lists.service';
 import { todayText } from '../../forms/dates';
 import { Definition, fieldsOf, FormField, FormState, Model, row, text } from '../../forms/definition';
 import { AttachmentEntry, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
+import { applicantOf } from './applicant';
 import { Offers } from './offers';
-import { bodyOf, fileFieldsOf, modelOf, reworded, withoutPassedDays } from './request-data';
+import { bodyOf, dayOf, fileFieldsOf, modelOf, openGaps, reworded, statusOf, withoutPassedDays } from './request-data';
 import { Mode, RequestDeclaration, StoredRequest } from './request-declaration';
 import type { RowList } from './row-list';
 import { ServiceTerms } from './service-terms';
 import { ToldValues } from './told-values';
+
+/** Whoever could sign in. */
+export const ANYBODY = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
 
 /** What the page shows: a placeholder, the question for a permit's number, its form, or that it has none to show. */
 export type Phase = 'loading' | 'search' | 'form' | 'failed';
@@ -45,6 +50,10 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   readonly submitted = signal(false);
   /** The request or permit that the form shows. What follows it up is sent only once it has been read. */
   readonly stored = signal<Stored | undefined>(undefined);
+  /** By which the request is known that the page was opened for. */
+  protected number = '';
+  /** The request itself, and not a permit that is followed up. */
+  readonly submission = computed(() => (this.opensStored() ? this.stored() : undefined));
   /** The permit or certificate that was issued for a request, beside which its page may show it. */
   readonly issued = computed(() => (this.isLocked() ? this.filesOf(this.stored(), 'permitdocument') : []));
 
@@ -61,6 +70,11 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** What the account fills into the form that is drawn. */
   protected prefill(_account: AccountOrContactInfo): Model {
     return {};
+  }
+
+  /** What an account should tell; where it does not, the person fills it in. */
+  protected toldByAccount(): Model {
+    return this.prefill(ANYBODY);
   }
 
   /** What a new request begins with. What only a list tells may come later, with the list. */
@@ -98,6 +112,13 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   isLocked(): boolean {
     return this.mode() === 'preview' || this.mode() === 'completion';
   }
+
+  /** What tells a submitted request from others, and how far it is. */
+  readonly facts = (stored: StoredRequest): Fact[] => [
+    ['forms.labels.orderNumber', this.number],
+    ['forms.labels.requestStatus', statusOf(stored, this.translate.currentLang())],
+    ['forms.labels.permitNumber', this.showsNumber() ? undefined : stored.permitNumber],
+  ];
 
   // --- lists, kinds of attachments, terms
 
@@ -172,9 +193,12 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       ...(stored && this.fromStored(stored)),
     };
     this.show(fields, this.mode() === 'preview' ? model : withoutPassedDays(fields, model, this.stateOf()));
+    openGaps(fields, this.toldByAccount());
     this.phase.set('form');
     this.told = new ToldValues();
     this.prefillForm();
+    // the little that is open may stand far below
+    if (this.state()['completion']) this.guide.toOpenField(fields);
   }
 
   private show(fields: Definition, model: Model) {
@@ -199,6 +223,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** What the conditions of the definitions may ask for. */
   protected stateOf(): FormState {
     const mode = this.mode();
+    const account = this.auth.contact.value;
     return {
       entityName: this.request.entityName,
       viewForm: this.isLocked(),
@@ -207,7 +232,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       renew: mode === 'renew',
       modify: mode === 'modify',
       cancelation: mode === 'cancel',
-      anonymous: !this.auth.contact.value,
+      signedIn: !!account,
+      anonymous: !account || !applicantOf(account),
       known: this.told.values,
     };
   }
@@ -217,7 +243,11 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Fills in what the account tells now, and what a new request begins with. */
   protected prefillForm() {
     if (this.phase() !== 'form') return;
-    this.fill(this.told.renew(this.tell(), this.model()));
+    const told = this.tell();
+    // an empty box in which somebody is about to write stays his
+    const entered = fieldsOf(this.fields()).find(({ id }) => id && id === document.activeElement?.id);
+    if (entered && !isMade(this.model()[entered.key])) told[entered.key] = undefined;
+    this.fill(this.told.renew(told, this.model()));
     if (this.isPlainPreview()) this.nameChoices();
   }
 
@@ -225,15 +255,20 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   protected tell(): Model {
     const account = this.auth.contact.value;
     const fields = fieldsOf(this.fields());
-    const moments = fields.filter(({ props }) => props['now']);
     const told: Model = {
-      ...Object.fromEntries(moments.map(({ key, props }) => [key, props['now']()])),
-      ...(this.formService.getField('date', this.fields()) && { date: todayText() }),
       ...(!this.stored() && this.firstValues()),
       ...(account && this.prefill(account)),
     };
-    for (const { key, props } of fields)
-      if (props.telephone && told[key]) told[key] = telephoneNumber(String(told[key]));
+    // what is only read was written on its own day
+    const moment = this.isLocked() ? dayOf(this.stored()) : new Date();
+    for (const { key, props } of fields) {
+      const write = key === 'date' ? todayText : props['now'];
+      if (write) told[key] = moment && write(moment);
+    }
+    // some requests carry the same number twice
+    const numbers = fields.filter(({ props }) => props.telephone).map(({ key }) => told[key]);
+    for (const [key, value] of Object.entries(told))
+      if (value && numbers.includes(value)) told[key] = telephoneNumber(String(value));
     return told;
   }
 

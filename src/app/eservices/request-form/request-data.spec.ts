@@ -3,7 +3,10 @@ import { DocumentRecord, OptionItem } from '../../api/shared';
 import {
   dateField,
   Definition,
+  FieldOptions,
   files,
+  FormField,
+  FormState,
   identityNumber,
   picker,
   pickList,
@@ -14,7 +17,7 @@ import {
   whole,
 } from '../../forms/definition';
 import { AttachmentEntry } from '../../forms/form.service';
-import { bodyOf, fileFieldsOf, modelOf, withoutGaps, withoutPassedDays } from './request-data';
+import { bodyOf, fileFieldsOf, modelOf, openGaps, withoutGaps, withoutPassedDays } from './request-data';
 
 const jordan = new OptionItem({ value: 7, label: 'Jordan' });
 const file = (guid: string, uploaded = false): AttachmentEntry => ({ name: guid, guid, downloadUrl: guid, uploaded });
@@ -36,7 +39,7 @@ describe('What is sent', () => {
       ]),
     ];
     const lists = { days: [jordan], materials: [], helpers: null, none: [] };
-    const model = { id: 'x', name: 'Sara', card: '٧٨۴-1', country: jordan, mosque: jordan, ...lists };
+    const model = { id: 'x', name: 'Sara', card: '٧٨۴ -1', country: jordan, mosque: jordan, ...lists };
     const moments = { born: night.toISOString(), from: night.toISOString(), to: night.toISOString() };
     expect(bodyOf(definition, withoutGaps(definition, { ...model, ...moments }))).toEqual({
       ...model,
@@ -109,4 +112,35 @@ it('asks anew for the days that have passed, but only where a field is open and 
   expect(kept(today)).toEqual(['end', 'use', 'issued', 'from', 'locked']);
   expect(kept(tomorrow)).toEqual(['start', 'end', 'use', 'issued', 'from', 'locked']);
   expect(kept(inDays(10))).toHaveLength(7);
+});
+
+describe('A field that the account should fill', () => {
+  const signedIn = { signedIn: true, known: {} };
+  it.each<[string, boolean, FormState, FieldOptions?]>([
+    ['nobody is signed in', true, { known: {} }],
+    ['the account tells it', true, { signedIn: true, known: { name: 'Sara' } }],
+    ['the account tells only other things', false, { signedIn: true, known: { city: 'Karsa' } }],
+    ['the request can do without', true, signedIn, { required: false }],
+    ['the request can only be read', true, { ...signedIn, viewForm: true }],
+  ])('is locked where %s: %s', (_, isLocked, formState, options) => {
+    for (const lock of ['disabled', 'readonly'] as const) {
+      const field = text('name', '', { ...options, [lock]: true });
+      openGaps([row([field])], { name: undefined });
+      const isSo = field.expressions![`props.${lock}`] as (of: FormField) => boolean;
+      // the form kit writes what it finds into the properties
+      for (let look = 0; look < 2; look++)
+        expect((field.props![lock] = isSo({ model: {}, options: { formState } }))).toBe(isLocked);
+    }
+  });
+
+  it('stays as a permit has it, but can be corrected in a returned request', () => {
+    const isLocked = (state: FormState) => {
+      const field = text('name', '', { disabled: true });
+      field.props!.held = 'Sara';
+      openGaps([field], { name: undefined });
+      const disabled = field.expressions!['props.disabled'] as (of: FormField) => boolean;
+      return disabled({ model: {}, options: { formState: { ...signedIn, ...state } } });
+    };
+    expect([isLocked({ renew: true }), isLocked({ returnForCorrection: true })]).toEqual([true, false]);
+  });
 });

@@ -1,5 +1,7 @@
 import { noonOf } from '../../api/core/clock';
-import { inEnglishDigits } from '../../common/entries';
+import { OptionItem } from '../../api/shared';
+import { inEnglishDigits, withoutBlanks } from '../../common/entries';
+import { RequestStatusOptions } from '../../dashboard/shared/submission';
 import { ChoiceLists, isMade, renamed, valueOf } from '../../forms/choice-lists.service';
 import { firstDay } from '../../forms/dates';
 import { DataField, Definition, fieldsOf, FormField, FormState, Model } from '../../forms/definition';
@@ -23,7 +25,8 @@ function sentForm({ type, props }: DataField): ((value: never) => unknown) | und
   if (props['sent']) return props['sent'];
   if (type === 'dropdown') return props['multiple'] ? valuesOf : valueOf;
   if (type === 'calendar') return noonOf;
-  if (type === 'inputmask') return (value: unknown) => (typeof value === 'string' ? inEnglishDigits(value) : value);
+  if (type === 'inputmask')
+    return (value: unknown) => (typeof value === 'string' ? inEnglishDigits(withoutBlanks(value)) : value);
   return undefined;
 }
 
@@ -73,10 +76,40 @@ export function modelOf(definition: Definition, stored: StoredRequest): Model {
   return model;
 }
 
+/** The day on which a request was sent, if its record tells. */
+export function dayOf(stored?: StoredRequest): Date | undefined {
+  const { createdOn, creationDate, submissionDate, date } = { ...stored } as Record<string, Date | undefined>;
+  return createdOn ?? creationDate ?? submissionDate ?? date;
+}
+
+/** What the state of a request is called. Some records name it, others only give its code. */
+export function statusOf({ statusReason, status, statusCode }: StoredRequest, language: string | null) {
+  const named = [statusReason, status, statusCode].find((state): state is OptionItem => !!Object(state).label);
+  const states = RequestStatusOptions[language === 'en' ? 'en' : 'ar'];
+  return (named ?? states.find(({ value }) => value === String(statusCode)))?.label;
+}
+
 /** What an option of a field comes to, where it depends on the form. */
 function optionOf({ expressions, props }: DataField, name: string, model: Model, formState: FormState): unknown {
   const condition = expressions?.[`props.${name}`] as ((of: FormField) => unknown) | undefined;
   return condition ? condition({ model, options: { formState } }) : props[name];
+}
+
+/**
+ * Opens what a request cannot do without and the account should tell, but does not, though its definition locks it. What
+ * a permit says stays locked; in a returned request the person may correct what he has filled in himself.
+ */
+export function openGaps(definition: Definition, told: Model) {
+  for (const { expressions, ...field } of fieldsOf(definition).filter(({ key }) => key in told)) {
+    const own = { ...field, expressions: { ...expressions }, props: { ...field.props } };
+    const isGap = ({ viewForm, signedIn, known, returnForCorrection }: FormState) =>
+      signedIn && !viewForm && !(field.key in known) && (returnForCorrection || !isMade(own.props.held));
+    for (const lock of ['disabled', 'readonly'])
+      expressions![`props.${lock}`] = ({ model, options }: FormField) => {
+        const state = options!.formState;
+        return !!optionOf(own, lock, model, state) && !(isGap(state) && optionOf(own, 'required', model, state));
+      };
+  }
 }
 
 /**

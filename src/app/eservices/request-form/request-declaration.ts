@@ -19,6 +19,10 @@ export interface StoredRequest {
   isRenewed?: boolean;
   isCanceled?: boolean;
   actionNeeded?: OptionItem;
+  /** How far a request is: the records name it in one of three ways. */
+  statusReason?: OptionItem;
+  status?: unknown;
+  statusCode?: unknown;
   documents?: Record<string, DocumentRecord[]>;
 }
 

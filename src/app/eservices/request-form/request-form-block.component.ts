@@ -3,6 +3,7 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle, informationCircle } from 'ionicons/icons';
+import { FactsComponent } from '../../common/page/facts.component';
 import { LoadFailureComponent } from '../../common/page/loaded.directive';
 import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 import { SkeletonLoaderComponent } from '../../common/page/skeleton-loader.component';
@@ -13,6 +14,7 @@ import type { RequestPage } from './request-page';
 @Component({
   selector: 'app-request-form-block',
   imports: [
+    FactsComponent,
     FormFieldsModule,
     IonButton,
     IonIcon,
@@ -40,6 +42,9 @@ import type { RequestPage } from './request-page';
           <p class="velmo-notice is-error" role="note">
             <ion-icon name="alert-circle" aria-hidden="true" /><span [appOutsideText]="comment"></span>
           </p>
+        }
+        @if (page.submission(); as request) {
+          <app-facts class="velmo-card" [of]="request" [facts]="page.facts" />
         }
         <app-form [form]="page.form()" [fields]="page.fields()" [model]="page.model()" [state]="page.state()" />
         <ng-content />
@@ -78,6 +83,9 @@ import type { RequestPage } from './request-page';
   styles: `
     :host {
       display: contents;
+    }
+    app-facts {
+      margin-block-end: var(--velmo-space-5);
     }
     .terms {
       margin-block: var(--velmo-space-4);

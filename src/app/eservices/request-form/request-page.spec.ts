@@ -208,6 +208,16 @@ describe('RequestPage', () => {
     expect(page.model()).toMatchObject({ name: 'Sara', city: 'Zerim' });
   });
 
+  it('leaves to the person what he fills in because the account lacks it, and takes back what it tells in time', async () => {
+    const page = await open();
+    page.fill({ city: 'Karsa' });
+    contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara', address: 'Zerim' } }));
+    expect([page.model()['city'], page.state()['known']['city']]).toEqual(['Karsa', undefined]);
+    page.fill({ city: '' });
+    contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara', address: 'Zerim' } }));
+    expect([page.model()['city'], page.state()['known']['city']]).toEqual(['Zerim', 'Zerim']);
+  });
+
   it('takes a choice of the account away too, though it reads differently by then', async () => {
     contact.next(new AccountOrContactInfo({ contact: { nationality: { value: 7, label: 'Jordan' } } }));
     const page = await open();

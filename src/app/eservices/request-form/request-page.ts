@@ -9,7 +9,7 @@ import { HappinessMeterService } from '../../common/happiness-meter/happiness-me
 import { HistoryService } from '../../common/navigation/history.service';
 import { isMade } from '../../forms/choice-lists.service';
 import { fieldsOf, Model } from '../../forms/definition';
-import { FormPage } from './form-page';
+import { ANYBODY, FormPage } from './form-page';
 import { withoutGaps } from './request-data';
 import { Mode, Reason, SendingClient, StoredRequest, unanswered } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
@@ -18,8 +18,6 @@ import type { RowList } from './row-list';
 const SUBMIT = 'forms.notifications.submit';
 /** The requests that begin with a permit. */
 const FOLLOW_UPS: readonly Mode[] = ['renew', 'modify', 'cancel'];
-/** Whoever could sign in. */
-const ANYBODY = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
 
 /** What became of the question for a request or permit. */
 type Found<Stored> = { stored: Stored } | { refusal: Reason };
@@ -51,7 +49,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   );
 
   private readonly view = viewChild(RequestFormComponent);
-  protected number = '';
   /** The permit that is being looked for. The search goes on when the person has been elsewhere meanwhile. */
   private sought?: string;
   /** The newest start; what an earlier one still waits for comes too late. */
@@ -304,6 +301,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await this.offers.ready;
     this.sought = undefined;
     await this.showFound(found, () => this.drawSearch(number));
+    this.leadOn();
+  }
+
+  /** Leads the person on, to the form of a permit that was found or back to the box for its number. */
+  protected leadOn() {
     this.guide.toOpenField(this.fields());
   }
 

@@ -6,19 +6,24 @@ import { Model } from '../../forms/definition';
 export class ToldValues {
   /** By the keys of their fields, as they were told last. */
   values: Model = {};
+  /** All that was asked for, also what has no value yet. */
+  private asked: Model = {};
   private day = todayText();
 
   /**
    * What brings the newest values into a form, and takes the earlier ones out, but for what the person has changed. An
-   * empty value never replaces what the form holds; null, which says that there is none, fills what is empty.
+   * empty value never replaces what the form holds; a missing day of birth, which is null, fills what is empty.
    */
   renew(told: Model, model: Model): Model {
     const former = this.values;
-    const entries = Object.entries(told);
+    // what nobody could tell before, and the person has filled in himself, stays his
+    const isOwn = (key: string) => key in this.asked && !(key in former) && isMade(model[key]);
+    const entries = Object.entries(told).filter(([key]) => !isOwn(key));
+    this.asked = told;
     this.values = Object.fromEntries(entries.filter(([, value]) => Array.isArray(value) || isMade(value)));
     const changes = {
       ...Object.fromEntries(Object.keys(former).map((key) => [key, undefined])),
-      ...Object.fromEntries(entries.filter(([, value]) => value === null)),
+      ...(told['dateOfBirth'] === null && { dateOfBirth: null }),
       ...this.values,
     };
     const isOpen = ([key, value]: [string, unknown]) =>

@@ -38,6 +38,8 @@ const definition = (): Definition => [
 export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
   private readonly cancellations = inject(RequestToCancelAPermitToHoldACharitableClient);
 
+  protected override readonly subject = 'eventName';
+
   override readonly request: RequestDeclaration<CharityEvent> = {
     service: 'CancelCharitableEvent',
     entityName: 'qz_requesttoholdacharitableevent',

@@ -40,6 +40,8 @@ export class CancelCooperationWithRegisteredExternalCharityPage extends Cancella
   /** The charity abroad, which the form also shows. */
   private readonly charity = this.loads((id: unknown) => (isMade(id) ? this.showCharity(String(id)) : EMPTY));
 
+  protected override readonly subject = 'nameOfAssociationCenterOrFoundation';
+
   override readonly request: RequestDeclaration<Cooperation> = {
     service: 'CancelCooperationWithRegisteredExternalCharity',
     entityName: 'qz_nm_externalcooperation',

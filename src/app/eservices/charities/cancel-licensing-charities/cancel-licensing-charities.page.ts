@@ -34,6 +34,8 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
   private readonly cancellations = inject(CancelCharitiesLicenseRegistrationClient);
   protected readonly boardMember = boardMember;
 
+  protected override readonly subject = 'charityName';
+
   override readonly request: RequestDeclaration<NewCharitiesLicenseRegistrationRequestDetail> = {
     service: 'CancelLicensingCharities',
     entityName: 'qz_charities_newlicense',

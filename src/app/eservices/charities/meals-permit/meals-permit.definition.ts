@@ -8,7 +8,6 @@ import {
   hint,
   identityNumber,
   inPreview,
-  known,
   row,
   rule,
   section,
@@ -24,8 +23,7 @@ export const applicant = (): FormField[] => [
   text('mobileNumber', 'forms.labels.mobileNumber', told),
 ];
 
-export const identity = (): FormField =>
-  identityNumber('idNumber', 'forms.labels.idNumber', { disabled: known('idNumber') });
+export const identity = (): FormField => identityNumber('idNumber', 'forms.labels.idNumber', told);
 
 export const period = (): FormField[] => [
   dateField('eventStartDate', 'forms.labels.dateOftheDeclaration'),

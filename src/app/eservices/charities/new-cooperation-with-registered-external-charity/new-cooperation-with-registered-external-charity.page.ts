@@ -208,17 +208,20 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return super.finish(answer);
   }
 
-  /** A board that is too small or too large is said before anything else, but not before its charity has been read. */
+  /**
+   * A board that is too small or too large is said before anything else, but not before its charity has been read. Who
+   * only adds reports cannot choose another charity.
+   */
   override async submit() {
     if (this.registration.loading()) return;
-    const objection = this.phase() === 'form' ? this.board.objection() : undefined;
+    const objection = this.phase() === 'form' && !this.isLocked() ? this.board.objection() : undefined;
     if (!objection) return super.submit();
     this.submitted.set(true);
     this.commonService.showMessageBar(this.translate.instant(objection));
   }
 
   protected override objection(): string | undefined {
-    return this.checkFiles() ?? this.board.filesObjection();
+    return this.checkFiles() ?? (this.isLocked() ? undefined : this.board.filesObjection());
   }
 
   /** The request brings its reports; a copy of it, for the charity abroad, that charity's documents. */

@@ -48,7 +48,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     cells: sponsor,
     checked: [],
     least: 1,
-    stays: ({ modify }) => modify,
+    stays: ({ viewForm, modify }) => viewForm || modify,
     texts: {
       incomplete: 'forms.validations.fillNessacrySponsersFields',
       count: 'forms.validations.fillAtLeastOneSponser',

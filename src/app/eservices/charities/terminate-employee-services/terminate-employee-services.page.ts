@@ -35,6 +35,7 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
   private readonly terminations = inject(RequestToIssueApprovalToCancelEmployeeClient);
   protected override readonly successTitle = 'successMessageTitle';
   protected override readonly question = 'cancelConfirmationEmployeeMessageDetails';
+  protected override readonly subject = 'fullName';
 
   override readonly request: RequestDeclaration<Appointment> = {
     service: 'TerminateEmployeeServices',

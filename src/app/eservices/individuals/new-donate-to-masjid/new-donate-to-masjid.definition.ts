@@ -31,7 +31,11 @@ export const definition = (onDonor: ChoiceOptions, onBenefactor: ChoiceOptions):
     [
       optionalCheckbox('applyRequest', 'forms.labels.submittingAnApplicationCheckbox', onDonor),
       optionalCheckbox('benefactor', 'forms.labels.benefactor', { ...onBenefactor, hide: forOneself }),
-      text('donor', 'forms.labels.mosqueDonor', { ...letters, disabled: named }),
+      text('donor', 'forms.labels.mosqueDonor', {
+        ...letters,
+        required: (_, { benefactor }) => !benefactor,
+        disabled: named,
+      }),
       pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true, disabled: forOneself }),
       mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: forOneself }),
       email('email', 'forms.labels.email', { disabled: forOneself }),

@@ -9,7 +9,6 @@ import {
   files,
   hint,
   inPreview,
-  known,
   letters,
   longText,
   mobile,
@@ -19,6 +18,7 @@ import {
   rule,
   section,
   text,
+  whenSignedIn,
 } from '../../../forms/definition';
 import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
@@ -29,19 +29,19 @@ import { RequestPage } from '../../request-form/request-page';
 const definition = (): Definition => [
   row(
     [
-      text('fullName', 'forms.labels.fullName', { autocomplete: 'name', disabled: known('fullName') }),
+      text('fullName', 'forms.labels.fullName', { autocomplete: 'name', disabled: whenSignedIn }),
       pickList('nationality', 'forms.labels.nationality', {
         from: nationalities,
         search: true,
-        disabled: known('nationality'),
+        disabled: whenSignedIn,
       }),
-      mobile('mobileNumber', 'forms.labels.mobileNumber', { autocomplete: 'tel', disabled: known('mobileNumber') }),
-      picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: known('gender') }),
-      email('email', 'forms.labels.email', { validators: [], autocomplete: 'email', disabled: known('email') }),
+      mobile('mobileNumber', 'forms.labels.mobileNumber', { autocomplete: 'tel', disabled: whenSignedIn }),
+      picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: whenSignedIn }),
+      email('email', 'forms.labels.email', { validators: [], autocomplete: 'email', disabled: whenSignedIn }),
       text('address', 'forms.labels.address', {
         required: false,
         autocomplete: 'street-address',
-        disabled: known('address'),
+        disabled: ({ known }) => 'address' in known,
       }),
       longText('requestDescription', 'forms.labels.requestDescription', letters),
     ],

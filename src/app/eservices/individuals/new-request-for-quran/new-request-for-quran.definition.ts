@@ -1,7 +1,6 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { todayText } from '../../../forms/dates';
 import {
-  Condition,
   Definition,
   given,
   identityNumber,
@@ -14,6 +13,7 @@ import {
   section,
   text,
   unless,
+  whenSignedIn,
 } from '../../../forms/definition';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
 
@@ -21,8 +21,6 @@ const MOSQUE = 266990000;
 const CENTRE = 266990001;
 const OFFICIAL_ENTITY = 266990002;
 const OTHER_DISTRIBUTOR = 266990003;
-
-const whenSignedIn: Condition = ({ anonymous }) => !anonymous;
 
 export const definition = (): Definition => [
   row(

@@ -20,6 +20,7 @@ import {
   rule,
   text,
   unless,
+  whenSignedIn,
 } from '../../../forms/definition';
 import { birthOf, OTHER_COUNTRY } from '../../request-form/applicant';
 
@@ -72,7 +73,7 @@ export const newDefinition = (): Definition => [
       }),
       picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact') }),
     ],
-    { disabled: ({ anonymous }) => !anonymous },
+    { disabled: whenSignedIn },
   ),
   question('education', 'forms.labels.otherdocumentSingle'),
 ];

@@ -12,7 +12,6 @@ import {
   hint,
   identityNumber,
   inPreview,
-  known,
   map,
   mobile,
   picker,
@@ -22,13 +21,13 @@ import {
   section,
   text,
   unless,
+  whenSignedIn,
 } from '../../../forms/definition';
 
 export const HIMSELF = 0;
 export const STUDENT = 1;
 const YES = 1;
 
-const whenSignedIn: Condition = ({ anonymous }) => !anonymous;
 const twoLetters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
 const forStudent = { hide: unless('theApplicantWishesToRegister', STUDENT) };
 
@@ -47,14 +46,14 @@ export const definition = (choices: Record<'initiatives' | 'applicantTypes', Lis
       pickList('nationality', 'forms.labels.nationality', {
         from: nationalities,
         search: true,
-        disabled: known('nationality'),
+        disabled: whenSignedIn,
       }),
       dateField('dateOfBirth', 'forms.labels.parentDateOfBirth', {
         minDate: inYears(-100),
         maxDate: inYears(-18),
-        disabled: known('dateOfBirth'),
+        disabled: whenSignedIn,
       }),
-      picker('gender', 'forms.labels.gender', { from: optionSet('Gender'), disabled: known('gender') }),
+      picker('gender', 'forms.labels.gender', { from: optionSet('Gender'), disabled: whenSignedIn }),
       email('emailAddress', 'forms.labels.email', { autocomplete: 'email', disabled: whenSignedIn }),
       mobile('mobileNumber', 'forms.labels.requestorMobileNumber', { autocomplete: 'tel' }),
       map('location', 'forms.labels.address', { hideMap: true }),

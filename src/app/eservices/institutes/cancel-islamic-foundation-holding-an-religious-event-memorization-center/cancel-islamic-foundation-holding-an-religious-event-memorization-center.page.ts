@@ -23,6 +23,7 @@ export class CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPag
   private readonly cancellations = inject(CancelIslamicInstitutionEventClient);
 
   override readonly searchButton = 'forms.buttons.submit.label';
+  protected override readonly subject = 'activitySubject';
 
   override readonly request: RequestDeclaration<IslamicInstitutionEventEstablishmentRequestDetail> = {
     service: 'CancelIslamicInstituteHoldingAnReligiousEventMemorizationCenter',

@@ -44,6 +44,7 @@ export class CancelRecruitmentPage extends CancellationPage<IslamicInstitutionsE
 
   override readonly searchButton = 'forms.buttons.submit.label';
   protected override readonly successTitle = 'successMessageTitle';
+  protected override readonly subject = 'fullName';
 
   override readonly request: RequestDeclaration<IslamicInstitutionsEmployeeRecruitmentsRequestDetail> = {
     service: 'CancelRecruitment',

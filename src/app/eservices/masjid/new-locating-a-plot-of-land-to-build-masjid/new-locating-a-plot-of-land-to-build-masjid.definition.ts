@@ -30,9 +30,9 @@ export const definition = (filter: () => void): Definition => {
       email('email', 'forms.labels.email', fromAccount),
       phone('landlineNumber', 'forms.labels.landlineNumber', {
         validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'landlineValidation'],
-        disabled: ({ viewForm, returnForCorrection, hasLandline }) => viewForm || returnForCorrection || hasLandline,
+        disabled: true,
       }),
-      text('fax', 'forms.labels.faxNumber', { disabled: ({ viewForm, hasFax }) => viewForm || hasFax }),
+      text('fax', 'forms.labels.faxNumber', { disabled: true }),
     ]),
     row(
       [

@@ -62,11 +62,6 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
     };
   }
 
-  protected override stateOf() {
-    const contact = this.auth.contact.value?.contact;
-    return { ...super.stateOf(), hasLandline: !!contact?.homeNumber, hasFax: !!contact?.fax };
-  }
-
   protected override fromStored({ landnumberId }: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
     return { landnumberId: valueOf(landnumberId) };
   }

@@ -1,4 +1,4 @@
-import { Component, effect, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { from } from 'rxjs';
 import { DocumentsClient } from '../../../api/documents';
@@ -45,13 +45,6 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     rereadsAccount: true,
     awaits: ({ statusReason, documents }) => chosen(statusReason, AWAITS_SIGNATURE) && !!documents,
   };
-
-  constructor() {
-    super();
-    effect(() => {
-      if (this.phase() === 'form' && this.isSigning()) this.leadTo(CONTRACT);
-    });
-  }
 
   private isSigning(): boolean {
     return this.mode() === 'completion';

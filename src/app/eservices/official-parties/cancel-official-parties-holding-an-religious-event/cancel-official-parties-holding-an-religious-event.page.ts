@@ -22,6 +22,8 @@ const title = 'forms.headers.officialPartiesCancelHoldingAnReligiousEvent';
 export class CancelOfficialPartiesHoldingAnReligiousEventPage extends CancellationPage<EstablishReligiousActivityRequestDetail> {
   private readonly cancellations = inject(CancelReligiousActivityClient);
 
+  protected override readonly subject = 'activityTitle';
+
   override readonly request: RequestDeclaration<EstablishReligiousActivityRequestDetail> = {
     service: 'CnacelOfficialPartiesHoldingAnReligiousEvent',
     entityName: 'qz_rip_religiousactivity',

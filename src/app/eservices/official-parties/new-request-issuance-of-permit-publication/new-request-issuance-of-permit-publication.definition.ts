@@ -36,7 +36,7 @@ const applicant = (): FormField[] => [
   email('email', 'forms.labels.email', locked),
   phone('homeNumber', 'forms.labels.homeNumber', {
     validators: ['numberOnlyValidation', 'landlineValidation'],
-    disabled: ({ returnForCorrection, knowsHomeNumber }) => returnForCorrection || knowsHomeNumber,
+    ...locked,
   }),
 ];
 

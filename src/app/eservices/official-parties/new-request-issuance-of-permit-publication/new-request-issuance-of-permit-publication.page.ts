@@ -85,10 +85,6 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
       : {};
   }
 
-  protected override stateOf() {
-    return { ...super.stateOf(), knowsHomeNumber: !!this.auth.contact.value?.loggedInUser?.homeNumber };
-  }
-
   protected override fromStored(permit: PrintingPermit): Model {
     return { rejectiondocument: this.filesOf(permit, 'rejectiondocument') };
   }

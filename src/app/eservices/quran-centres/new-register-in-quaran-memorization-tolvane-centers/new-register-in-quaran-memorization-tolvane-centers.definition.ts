@@ -12,7 +12,6 @@ import {
   files,
   hint,
   inPreview,
-  known,
   longText,
   mobile,
   picker,
@@ -47,7 +46,7 @@ export const definition = (onBirth: DateOptions, onTerms: ChoiceOptions): Defini
       gender(),
       dateField('dateOfBirth', 'forms.labels.dateOfBirth', {
         ...onBirth,
-        disabled: known('dateOfBirth'),
+        ...locked,
         minDate: inYears(-100),
         maxDate: new Date(),
         sent: whole,
