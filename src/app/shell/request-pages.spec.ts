@@ -629,8 +629,8 @@ describe('a request page', () => {
     for (const [name, type] of requestPages) {
       if (!declarationOf(type).titles.preview) continue;
       const page = await enter(type, 'preview', 'valid', said);
-      const [[, number], [, state]] = page.facts(page.submission()!);
-      expect.soft(number, name).toBe('V-1');
+      const [[, number], [, state], [, permit]] = page.facts(page.submission()!);
+      expect.soft([number, permit ?? 'P-1'], name).toEqual(['V-1', 'P-1']);
       if (state !== approved) stateless.push(name);
       const today = fieldsOf(page.fields()).filter(({ key }) => page.model()[key] === todayText());
       expect.soft(today, name).toEqual([]);

@@ -117,7 +117,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   readonly facts = (stored: StoredRequest): Fact[] => [
     ['forms.labels.orderNumber', this.number],
     ['forms.labels.requestStatus', statusOf(stored, this.translate.currentLang())],
-    ['forms.labels.permitNumber', this.showsNumber() ? undefined : stored.permitNumber],
+    // a request that is not decided yet may name the permit that it follows up
+    ['forms.labels.permitNumber', stored.isApproved && !this.showsNumber() ? stored.permitNumber : undefined],
   ];
 
   // --- lists, kinds of attachments, terms
