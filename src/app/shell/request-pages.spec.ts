@@ -726,7 +726,8 @@ describe('a request page', () => {
         for (const account of accounts) {
           contacts.next(new AccountOrContactInfo(account));
           page['prefillForm']();
-          const of = { model: page.model(), options: { formState: page.state() } };
+          // the mosques are offered once their region has been chosen
+          const of = { model: { ...page.model(), region: 1 }, options: { formState: page.state() } };
           const is = ({ expressions = {}, props }: FormField, what: string) =>
             (expressions[what] as ((of: object) => unknown) | undefined)?.(of) ?? props?.[what.replace('props.', '')];
           for (const field of fieldsOf(page.fields())) {
