@@ -8,7 +8,10 @@ const portal = [
 
 for (const [path, operation, title] of portal)
   test(`a policy comes from the portal, and stays when it cannot be read again: ${path}`, async ({ office, page }) => {
+    await office.fault(`PortalContentClient.${operation}`, 'nothing');
     await office.open(page, path, { language: 'en' });
+    await expect(page.getByText('No results were found')).toBeVisible();
+    await page.reload();
     await expect(page.getByRole('heading', { name: title })).toBeVisible();
 
     await office.fault(`PortalContentClient.${operation}`, 'failed');
@@ -17,7 +20,7 @@ for (const [path, operation, title] of portal)
     await expect(dialog(page)).toContainText('Something went wrong');
     await closeDialog(page);
     await expect(page.getByRole('heading', { name: title })).toBeVisible();
-    expect(await office.calls(`PortalContentClient.${operation}`)).toHaveLength(2);
+    expect(await office.calls(`PortalContentClient.${operation}`)).toHaveLength(3);
   });
 
 test('a question leads to the contact page, which tells how each office is reached', async ({ office, page }) => {

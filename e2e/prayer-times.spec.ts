@@ -101,7 +101,7 @@ for (const what of ['failed', 'nothing'] as const) {
       }
       await expect(page.locator('app-skeleton-loader:visible'), tab).toHaveCount(0);
       await expect(page.getByText('No results were found')).toHaveCount(
-        what === 'nothing' && !['Day', 'Date conversion'].includes(tab) ? 1 : 0,
+        what === 'nothing' && tab !== 'Date conversion' ? 1 : 0,
       );
     }
     expect(errors).toEqual([]);

@@ -25,7 +25,7 @@ it('shows a placeholder, the failure or the content, and never takes away what w
   const shown = () => {
     fixture.detectChanges();
     return [...element.querySelectorAll('p, [role=status]')].map((part) =>
-      part.role === 'status' ? '…' : part.role === 'alert' ? '!' : part.textContent,
+      part.role === 'alert' ? '!' : part.role && part.localName === 'p' ? '∅' : part.role ? '…' : part.textContent,
     );
   };
   expect(shown(), 'nothing was asked').toEqual(['free']);
@@ -35,7 +35,7 @@ it('shows a placeholder, the failure or the content, and never takes away what w
   expect(shown()).toEqual(['!', '!', 'free']);
   page.rows.ask();
   page.question.complete();
-  expect(shown(), 'an answer without content').toEqual(['none', 'kept none', 'free']);
+  expect(shown(), 'an answer without content').toEqual(['∅', '∅', 'free']);
   page.rows.ask();
   page.question.next('one');
   expect(shown()).toEqual(['one', 'kept one', 'free']);

@@ -16,11 +16,15 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Load } from './data-page';
 import { SkeletonLoaderComponent } from './skeleton-loader.component';
 
-/** Stands in the place of what could not be read. */
+/** Stands in the place of what could not be read, or has brought nothing. */
 @Component({
   selector: 'app-load-failure',
   imports: [TranslatePipe],
-  template: `<p class="velmo-card velmo-empty" role="alert">{{ 'generic-error.text' | translate }}</p>`,
+  template: `
+    <p class="velmo-card velmo-empty" [attr.role]="isEmpty() ? 'status' : 'alert'">
+      {{ (isEmpty() ? 'not-found.noItemsFound' : 'generic-error.text') | translate }}
+    </p>
+  `,
   styles: `
     :host {
       display: block;
@@ -38,7 +42,9 @@ import { SkeletonLoaderComponent } from './skeleton-loader.component';
     }
   `,
 })
-export class LoadFailureComponent {}
+export class LoadFailureComponent {
+  readonly isEmpty = input(false);
+}
 
 /** What the content needs to know of a `Load`. */
 export type Awaited<T> = {
@@ -46,8 +52,8 @@ export type Awaited<T> = {
 };
 
 /**
- * Shows its element once an answer is there. While it is awaited, a placeholder stands there; when it could not be read
- * and nothing was shown before, the failure. An answer that brought nothing shows the element too, which then says so.
+ * Shows its element once an answer is there. While it is awaited, a placeholder stands there; when it could not be read,
+ * or has brought nothing, and nothing was shown before, a text that says so.
  *
  *     <app-mosques *appLoaded="mosques; skeleton: 'services'; let mosques" [items]="mosques" />
  *
@@ -66,8 +72,8 @@ export class LoadedDirective<T> {
     if (!load) return 'content';
     const isFirst = load.answer() === undefined;
     if (load.loading() && (isFirst || !this.appLoadedKeeps())) return 'placeholder';
-    if (isFirst && load.failed()) return 'failure';
-    return isFirst && !load.settled() ? 'nothing' : 'content';
+    if (!isFirst) return 'content';
+    return load.failed() ? 'failure' : load.settled() ? 'empty' : 'nothing';
   });
 
   constructor() {
@@ -90,7 +96,8 @@ export class LoadedDirective<T> {
       const stood = top();
       place.clear();
       if (stage === 'content') place.createEmbeddedView(content, context);
-      else if (stage === 'failure') place.createComponent(LoadFailureComponent);
+      else if (stage === 'failure' || stage === 'empty')
+        place.createComponent(LoadFailureComponent).setInput('isEmpty', stage === 'empty');
       else if (stage === 'placeholder')
         place.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
 

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent, interval, merge, tap } from 'rxjs';
 import { dateText, noonOf, partsOf } from '../../api/core/clock';
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
+import { answered } from '../../common/page/data-page';
 import { Model } from '../../forms/definition';
 import { TimesTab } from '../times-tab';
 
@@ -93,7 +94,10 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
 
   private read(city: string, filter: Model) {
     const { year, month } = partsOf(this.dayOf(filter));
-    return this.client.getPrayerFromLink(month + 1, String(year), city).pipe(tap(() => (this.failures = 0)));
+    return this.client.getPrayerFromLink(month + 1, String(year), city).pipe(
+      tap(() => (this.failures = 0)),
+      answered(),
+    );
   }
 
   /** How long it is until a prayer of today, whose time of day the answer tells; nothing on other days. */

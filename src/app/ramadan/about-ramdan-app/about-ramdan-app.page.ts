@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { map } from 'rxjs';
 import { DynamicClient } from '../../api/dynamic';
 import { CommonService } from '../../common/common.service';
 import { answered, DataPage } from '../../common/page/data-page';
@@ -59,7 +60,7 @@ export class AboutRamdanAppPage extends DataPage {
   readonly isPhone = inject(CommonService).isPhone();
 
   /** The pages of the companion, of which this is the first. */
-  readonly pages = this.loads(() => this.client.getRamadanPages().pipe(answered()));
+  readonly pages = this.loads(() => this.client.getRamadanPages().pipe(map((pages) => pages ?? [])));
   /** The first tier stands in one column, the next in two, the last in three. */
   readonly tiers = [
     { title: 'ramdanPlatTitle', height: '87px', sponsors: this.sponsorsOf(266990000) },

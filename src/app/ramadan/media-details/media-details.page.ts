@@ -42,8 +42,6 @@ import { VIDEO, WEEKLY_REPORT } from '../media-types';
             }
           </div>
         </article>
-      } @else {
-        <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
       }
     </app-ramadan-page>
   `,

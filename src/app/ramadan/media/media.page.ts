@@ -1,6 +1,5 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
 import { catchError, filter, forkJoin, map, Observable, of, switchMap } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
 import { MediaClient, MediaRecord } from '../../api/media';
@@ -13,7 +12,7 @@ import { MediaSliderComponent } from './media-slider.component';
 /** The newest photos and videos of the Ramadan companion. */
 @Component({
   selector: 'app-media',
-  imports: [MediaSliderComponent, RamadanPageComponent, TranslatePipe],
+  imports: [MediaSliderComponent, RamadanPageComponent],
   template: `
     <app-ramadan-page
       title="ramdan.labels.media"
@@ -23,8 +22,6 @@ import { MediaSliderComponent } from './media-slider.component';
     >
       @for (slider of media.answer(); track slider) {
         <app-media-slider [type]="slider.type" [data]="slider.items" [isVideo]="$last" />
-      } @empty {
-        <p class="velmo-card velmo-empty" role="status">{{ 'not-found.no-items' | translate }}</p>
       }
     </app-ramadan-page>
   `,

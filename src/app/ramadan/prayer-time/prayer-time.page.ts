@@ -4,9 +4,10 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { downloadOutline } from 'ionicons/icons';
+import { map } from 'rxjs';
 import { DynamicClient } from '../../api/dynamic';
 import { CommonService } from '../../common/common.service';
-import { answered, DataPage } from '../../common/page/data-page';
+import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { BrowserService } from '../../device/browser.service';
 import { settings } from '../../settings';
@@ -42,7 +43,7 @@ export class RamadanPrayerTimePage extends DataPage {
   private readonly browser = inject(BrowserService);
   private readonly commonService = inject(CommonService);
 
-  readonly pages = this.loads(() => this.client.getRamadanPages().pipe(answered()));
+  readonly pages = this.loads(() => this.client.getRamadanPages().pipe(map((pages) => pages ?? [])));
 
   constructor() {
     super();

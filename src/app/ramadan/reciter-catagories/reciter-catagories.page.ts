@@ -4,6 +4,7 @@ import { IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
+import { map } from 'rxjs';
 import { DynamicClient } from '../../api/dynamic';
 import { RamadanKarsaReadersClient } from '../../api/ramadan-karsa-readers';
 import { answered, DataPage } from '../../common/page/data-page';
@@ -47,7 +48,7 @@ export class ReciterCatagoriesPage extends DataPage {
   private readonly client = inject(RamadanKarsaReadersClient);
 
   /** The pages of the companion, of which the third introduces the reciters. */
-  readonly pages = this.loads(() => this.dynamicClient.getRamadanPages().pipe(answered()));
+  readonly pages = this.loads(() => this.dynamicClient.getRamadanPages().pipe(map((pages) => pages ?? [])));
   /** The kinds of mosques. */
   readonly categories = this.loads(() => this.client.getMosquesCategory().pipe(answered()));
 
