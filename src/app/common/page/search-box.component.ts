@@ -1,9 +1,21 @@
-import { Component, input, linkedSignal, model, output } from '@angular/core';
+import { Component, ElementRef, input, linkedSignal, model, output, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { closeOutline, search } from 'ionicons/icons';
 import { clean } from '../entries';
+
+/**
+ * What is compared in a search: letters that people write for one another are one there, and the signs above and below
+ * them do not count. "شهاده" finds "شهادة", and "اشهار" finds "إشهار".
+ */
+export const folded = (text: string) =>
+  text
+    .toLowerCase()
+    .normalize('NFD')
+    .replace(/[\p{M}\u0640]/gu, '')
+    .replaceAll('ة', 'ه')
+    .replaceAll('ى', 'ي');
 
 /** A search that follows each letter. */
 @Component({
@@ -26,7 +38,7 @@ import { clean } from '../entries';
         <button
           type="button"
           [attr.aria-label]="('forms.buttons.clear.label' | translate) + ' ' + label()"
-          (click)="query.set(''); box.focus()"
+          (click)="query.set(''); focus()"
         >
           <ion-icon name="close-outline" aria-hidden="true" />
         </button>
@@ -53,8 +65,14 @@ export class SearchBoxComponent {
   /** What stands in the box; a blank may be followed by another word. */
   protected readonly text = linkedSignal(this.query);
 
+  private readonly box = viewChild.required<ElementRef<HTMLInputElement>>('box');
+
   constructor() {
     addIcons({ closeOutline, search });
+  }
+
+  focus() {
+    this.box().nativeElement.focus();
   }
 
   protected read(text: string) {

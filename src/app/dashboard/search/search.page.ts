@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, signal } from '@angular/core';
+import { Component, computed, effect, inject, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Routes } from '@angular/router';
 import { IonContent, IonHeader, IonIcon } from '@ionic/angular';
@@ -9,7 +9,7 @@ import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
 import { Announcer } from '../../common/page/announcer';
-import { SearchBoxComponent } from '../../common/page/search-box.component';
+import { folded, SearchBoxComponent } from '../../common/page/search-box.component';
 import { settings } from '../../settings';
 import entries from './service-search-entries.json';
 
@@ -56,13 +56,14 @@ export class SearchPage {
   private readonly contact = toSignal(inject(AuthService).contact);
   private readonly announcer = inject(Announcer);
 
+  private readonly box = viewChild.required(SearchBoxComponent);
   readonly keyword = signal('');
   readonly results = computed(() => {
-    const keyword = this.keyword().toLowerCase();
+    const keyword = folded(this.keyword());
     const role = String(this.contact()?.role?.value);
     return ServiceSearchEntries.filter(
       ({ serviceName, roleCanSubmit }) =>
-        serviceName.toLowerCase().includes(keyword) && this.commonService.checkRole(roleCanSubmit, role),
+        folded(serviceName).includes(keyword) && this.commonService.checkRole(roleCanSubmit, role),
     );
   });
 
@@ -71,8 +72,9 @@ export class SearchPage {
     effect(() => (this.keyword() ? this.announcer.tell(this.results()) : this.announcer.forget()));
   }
 
-  ionViewWillEnter() {
-    this.keyword.set('');
+  /** Whoever returns to what he has found reads on. */
+  ionViewDidEnter() {
+    if (!this.keyword()) this.box().focus();
   }
 
   ionViewWillLeave() {

@@ -6,6 +6,7 @@ import { PickListComponent } from './pick-list.component';
 
 it.each([
   ['الاردن', 'الأردن'],
+  ['شهاده', 'شهادة'],
   ['قرآن ', 'القُرآن'],
   ['\u200FCOTE', 'Côte d’Ivoire'],
   ['cote d', 'Côte d’Ivoire'],
@@ -13,7 +14,7 @@ it.each([
   TestBed.configureTestingModule({
     providers: [provideTranslateService(), { provide: ModalController, useValue: {} }],
   });
-  const options = ['الأردن', 'القُرآن', 'Côte d’Ivoire', undefined].map(
+  const options = ['الأردن', 'القُرآن', 'شهادة', 'Côte d’Ivoire', undefined].map(
     (label, value) => new OptionItem({ label, value }),
   );
   const fixture = TestBed.createComponent(PickListComponent);

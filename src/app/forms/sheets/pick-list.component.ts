@@ -10,7 +10,7 @@ import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
 import { Announcer } from '../../common/page/announcer';
-import { SearchBoxComponent } from '../../common/page/search-box.component';
+import { folded, SearchBoxComponent } from '../../common/page/search-box.component';
 import { KeyboardService } from '../../device/keyboard.service';
 
 /** A page of choices with a search. */
@@ -90,8 +90,8 @@ export class PickListComponent {
   protected readonly selection = linkedSignal(this.chosen);
 
   protected readonly found = computed(() => {
-    const query = plain(this.query());
-    return this.options().filter(({ label }) => label && plain(label).includes(query));
+    const query = folded(this.query());
+    return this.options().filter(({ label }) => label && folded(label).includes(query));
   });
 
   constructor() {
@@ -127,12 +127,5 @@ export class PickListComponent {
     else this.selection.update((all) => [...all, option]);
   }
 }
-
-/** People leave out the signs above and below letters: "الاردن" is "الأردن". */
-const plain = (text: string) =>
-  text
-    .toLowerCase()
-    .normalize('NFD')
-    .replace(/[\p{M}\u0640]/gu, '');
 
 const same = (one: unknown, other: unknown) => String(one) === String(other);
