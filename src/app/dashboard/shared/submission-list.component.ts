@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RequestRowComponent } from './request-row.component';
-import { Submission } from './submission';
+import { isDue, Submission } from './submission';
 
 /** Submitted requests or tickets, one below the other. */
 @Component({
@@ -11,7 +11,7 @@ import { Submission } from './submission';
   imports: [IonRouterLinkWithHref, RequestRowComponent, RouterLink, TranslatePipe],
   template: `
     @for (request of items(); track request.requestNumber) {
-      <button type="button" class="velmo-request" (click)="opened.emit(request)">
+      <button type="button" class="velmo-request" [class.is-due]="isDue(request)" (click)="opened.emit(request)">
         <app-request-row [request]="request" />
       </button>
     } @empty {
@@ -34,4 +34,5 @@ export class SubmissionListComponent<T extends Submission> {
   /** Where the whole list is, if this is only its beginning. */
   readonly all = input<string>();
   readonly opened = output<T>();
+  protected readonly isDue = isDue;
 }

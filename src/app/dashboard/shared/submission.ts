@@ -12,9 +12,14 @@ export interface Submission {
 }
 
 const RETURNED = '266990000';
+/** The person is to correct it, to report about it, or to add his residence permit. */
+const DUE = [RETURNED, '266990010', '266990011'];
 /** The back office keeps tents and distributed meals as one service, whose requests have a form for each kind. */
 const TENT_AND_MEALS = '378c3b99-a18a-ec11-b811-00155d01957a';
 const MEALS = '266990001';
+
+/** Whether it waits for the person, not for the department. */
+export const isDue = ({ statusReason }: Submission) => DUE.includes(String(statusReason?.value));
 
 /** The address of a submitted form: to correct it when the department has sent it back, else only to read it. */
 const addressBelow = (parent: string, { requestNumber, statusReason }: Submission) =>
