@@ -25,6 +25,29 @@ test('the details of a service that is opened again stand under every tab', asyn
   await expect(details.getByRole('tabpanel', { name: 'Official' })).toBeInViewport({ ratio: 0.3 });
 });
 
+test('whoever applies gets the form of the service that he sees, however early he presses', async ({
+  office,
+  page,
+}) => {
+  const apply = page.getByRole('button', { name: 'Apply for a service' });
+  await office.fault('SubRequestsClient.getRequests', 'failed');
+  await office.open(page, '/services/1/1/fatwa-request', { as: 'individual', language: 'en' });
+  await expect(page.getByRole('alert')).toContainText('Something went wrong');
+  const answer = await office.hold('SubRequestsClient.getRequests');
+  await apply.click();
+  await expect(page.locator('#loader-overlay')).toBeVisible();
+  await answer();
+  await expect(page).toHaveURL(/\/request-personal-fatwa$/);
+
+  await turnTo(page);
+  await page.setViewportSize({ width: 360, height: 640 });
+  await page.locator('ion-segment').hover();
+  await page.mouse.wheel(300, 0);
+  await expect(page.getByRole('tab', { name: 'Official' })).toHaveAttribute('aria-selected', 'true');
+  await apply.click();
+  await expect(page).toHaveURL(/\/request-fatwa-for-official-use$/);
+});
+
 test('a visitor signs in first, except for the services that are open to him', async ({ office, page }) => {
   await office.open(page, '/services/1/1/fatwa-request', { language: 'en' });
   const apply = page.getByRole('button', { name: 'Apply for a service' });
@@ -114,12 +137,17 @@ test('the service search finds in both languages, and zakat only for those who m
   await office.open(page, '/e-services', { as: 'special', language: 'en' });
   await page.locator('app-e-services').getByRole('link', { name: 'search' }).click();
   const search = page.getByRole('searchbox', { name: 'Search' });
+  await expect(search).toBeFocused();
   await search.fill('ZAKAT');
   await expect(page.getByRole('button', { name: 'Requesting the disbursement zakat' })).toBeVisible();
   await search.fill('طلب خدمة عامة ');
   await expect(page.getByRole('button', { name: 'طلب خدمة عامة' })).toHaveCount(2);
   await page.getByRole('button', { name: 'طلب خدمة عامة' }).last().click();
   await expect(page).toHaveURL(/#\/services\/1\/27\/general-request$/);
+  await turnTo(page);
+  await expect(page.getByRole('button', { name: 'طلب خدمة عامة' }), 'the results are there again').toHaveCount(2);
+  await search.fill('شهاده');
+  await expect(page.getByRole('button', { name: /شهادة/ })).not.toHaveCount(0);
 
   await office.open(page, '/search', { as: 'official', language: 'en' });
   await search.fill('zakat');

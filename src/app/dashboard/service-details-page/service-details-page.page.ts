@@ -1,4 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Routes } from '@angular/router';
 import {
   IonButton,
@@ -12,6 +13,7 @@ import {
   IonSegmentView,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { first } from 'rxjs';
 import { RequestsClient } from '../../api/requests';
 import { SubRequestsClient, SubRequestsRecord } from '../../api/sub-requests';
 import { AuthService } from '../../common/auth/auth.service';
@@ -22,6 +24,7 @@ import { KeptSlideDirective } from '../../common/page/kept-slide.directive';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 import { audienceTitle } from '../shared/audience-title';
+import { TabsInSightDirective } from './tabs-in-sight.directive';
 
 /** What the department says about each service, in the two blocks in which it is read. */
 const SECTIONS = [
@@ -67,6 +70,7 @@ const OPEN_TO_VISITORS: { audience?: string; group?: string; form?: string }[] =
     KeptSlideDirective,
     LoadedDirective,
     OutsideTextDirective,
+    TabsInSightDirective,
     TranslatePipe,
   ],
   templateUrl: './service-details-page.page.html',
@@ -86,6 +90,7 @@ export class ServiceDetailsPagePage extends DataPage {
   readonly audience = audienceTitle(this.translate, this.idRequestTarget);
 
   readonly services = this.loads(() => this.subRequests.getRequests(this.idRequest));
+  private readonly loading = toObservable(this.services.loading);
   readonly requestDetails = this.loads(() => this.requests.getRequests(this.idRequestTarget));
 
   /** Of the charitable events, individuals are shown the fourth service alone. */
@@ -114,7 +119,20 @@ export class ServiceDetailsPagePage extends DataPage {
     return !this.onlyFourth || itemId === 50;
   }
 
+  /** The services tell which form it is. Whoever presses before they are there is led on when they come. */
   onApplyClick() {
+    return this.press(async () => {
+      const { services } = this;
+      if (!services.answer()) {
+        if (services.failed()) services.ask();
+        await this.ask(this.commonService.covered(this.loading.pipe(first(() => !services.loading()))));
+        if (services.failed()) return;
+      }
+      this.apply();
+    });
+  }
+
+  private apply() {
     const form = this.data()[this.segment()]?.itemUrl || this.serviceName;
     const route: Record<string, string> = { audience: this.idRequestTarget, group: this.idRequest, form };
     const isOpen = OPEN_TO_VISITORS.some((rule) =>
