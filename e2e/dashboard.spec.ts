@@ -1,5 +1,5 @@
 import { expect, test, turnTo } from './fixtures';
-import { Form } from './form';
+import { closeDialog, Form } from './form';
 
 test('the dashboard shows what became of requests, and leads to what the department asks about them', async ({
   office,
@@ -24,6 +24,31 @@ test('the dashboard shows what became of requests, and leads to what the departm
   await turnTo(page);
   await page.getByRole('button', { name: /Awaiting Customer Updates.*Request Personal Fatwa/ }).click();
   await expect(page).toHaveURL(/#\/auth\/dashboard\/.*request-personal-fatwa\/V-\d+\/update$/);
+});
+
+test('the dashboard tells what is new when its tab is pressed, and begins at its top after a request', async ({
+  office,
+  page,
+}) => {
+  const number = await office.request('GeneralRequestClient', { account: 'individual' });
+  await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
+  const row = page.locator('app-services-view').getByRole('button', { name: number.replace('-', '') });
+  await expect(row).toContainText('New');
+  await office.move(number, 'returned');
+  await page.getByRole('tab', { name: 'My Account' }).click();
+  await expect(row).toContainText('Awaiting Customer Updates');
+
+  await page.locator('app-generic-info-view').scrollIntoViewIfNeeded();
+  await expect(row).not.toBeInViewport();
+  await turnTo(page, '/case-management');
+  const form = new Form(page);
+  await form.pick('Request Type', 'Enquiry');
+  await form.pick('Case Category', 'Other');
+  await form.type({ 'Request Subject': 'Opening hours', 'Request Details': 'When do you open?' });
+  await form.submit();
+  await form.closeAnswer();
+  await closeDialog(page, 'Cancel');
+  await expect(row).toBeInViewport();
 });
 
 test('the requests stay at their place when the greeting comes late', async ({ office, page }) => {
@@ -120,6 +145,12 @@ for (const list of ['services', 'tickets']) {
       await turnTo(page);
     }
     await expect(rows).not.toHaveCount(0);
+
+    const wanted = (await rows.last().locator('bdi').first().textContent())!;
+    await number.fill(wanted.replace(/\d/g, (digit) => '٠١٢٣٤٥٦٧٨٩'[Number(digit)]));
+    await number.press('Enter');
+    await expect(rows).toHaveCount(1);
+    await expect(rows).toContainText(wanted);
   });
 }
 

@@ -1,4 +1,4 @@
-import { Component, computed, DOCUMENT, inject, signal } from '@angular/core';
+import { Component, computed, DOCUMENT, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, Routes } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -40,7 +40,7 @@ export class BannerPage extends DataPage {
   private readonly dynamicClient = inject(DynamicClient);
   private readonly portalContent = inject(PortalContentClient);
 
-  readonly entered = signal(false);
+  private wasEntered = false;
   readonly showsRamadan = toSignal(this.commonService.showRamdanApp);
   private readonly ramadan = this.loads(() =>
     this.dynamicClient.getRamadanPublish().pipe(
@@ -90,8 +90,8 @@ export class BannerPage extends DataPage {
   }
 
   protected load() {
-    if (this.entered() || !this.isStart) this.ramadan.ask();
-    this.entered.set(true);
+    if (this.wasEntered || !this.isStart) this.ramadan.ask();
+    this.wasEntered = true;
     this.banners.ask();
   }
 

@@ -114,7 +114,7 @@ describe('prayer times', () => {
     expect([tab.day(), partsOf(tab.model()['date'])]).toEqual([days[0], expect.objectContaining({ month: 3, day: 1 })]);
 
     vi.setSystemTime(momentOf(2024, 4, 2, 6));
-    document.dispatchEvent(new Event('visibilitychange'));
+    resume.next();
     expect(client.getPrayerFromLink.mock.calls.slice(2)).toEqual([[5, '2024', '5']]);
     expect([tab.day(), tab.next()]).toEqual([days[1], 'dhuhr']);
   });
@@ -133,7 +133,7 @@ describe('prayer times', () => {
     hidden.mockReturnValue(true);
     expect(callsIn(600)).toBe(0);
     hidden.mockReturnValue(false);
-    document.dispatchEvent(new Event('visibilitychange'));
+    resume.next();
     window.dispatchEvent(new Event('online'));
     expect(client.getPrayerFromLink).toHaveBeenCalledTimes(2);
     expect(callsIn(30)).toBe(0);
@@ -178,7 +178,7 @@ describe('prayer times', () => {
     pass(24 * 60);
     expect([day.day(), day.rows.question()![1]['city']]).toEqual([days[13], cities[0]]);
     answer = of(days);
-    document.dispatchEvent(new Event('visibilitychange'));
+    resume.next();
     expect([day.day(), day.rows.question()![1]['city']]).toEqual([days[13], cities[1]]);
   });
 

@@ -142,6 +142,34 @@ describe('DataPage', () => {
     expect([questions().slice(3), details.answer()]).toEqual([['8'], 'seven again']);
   });
 
+  it('asks again when the person comes back: for what has failed, and where there is news for all', () => {
+    const comeBack = () => window.dispatchEvent(new Event('online'));
+    const press = (selected: boolean) =>
+      document.dispatchEvent(new CustomEvent('ionTabButtonClick', { detail: { selected } }));
+    page.details.ask('7');
+    page.asked[1].next('seven');
+    comeBack();
+    expect(questions(), 'one is on its way, the other there').toEqual(['rows', '7']);
+    page.asked[0].error('no connection');
+    press(false);
+    for (const again of [comeBack, () => press(true)]) {
+      again();
+      again();
+      page.asked.at(-1)!.error('no connection');
+    }
+    expect([questions().slice(2), page.failed], 'nobody hears of it twice').toEqual([['rows', 'rows'], ['rows']]);
+    page.rows.stop();
+    comeBack();
+    expect(questions(), 'what was dropped').toHaveLength(4);
+
+    Object.assign(page, { hasNews: true });
+    comeBack();
+    expect([questions().slice(4), page.details.loading()]).toEqual([['7'], false]);
+    page.ionViewWillLeave();
+    comeBack();
+    expect(questions()).toHaveLength(5);
+  });
+
   it('is left and returned to with the page around it, as a part of that', async () => {
     const { componentInstance: part, nativeElement: element } = TestBed.createComponent(TestPart);
     const tab = TestBed.createComponent(TestTab);

@@ -1,12 +1,36 @@
-import { computed, DestroyRef, Directive, ElementRef, inject, linkedSignal, OnInit, signal } from '@angular/core';
+import {
+  computed,
+  DestroyRef,
+  Directive,
+  ElementRef,
+  inject,
+  InjectionToken,
+  linkedSignal,
+  OnInit,
+  signal,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { defer, filter, fromEvent, Observable, of, Subject, Subscription, switchMap, takeUntil, tap } from 'rxjs';
+import {
+  defer,
+  filter,
+  fromEvent,
+  merge,
+  Observable,
+  of,
+  share,
+  Subject,
+  Subscription,
+  switchMap,
+  takeUntil,
+  tap,
+} from 'rxjs';
 import { Page } from '../../api/shared';
+import { PlatformService } from '../../device/platform.service';
 import { CommonService } from '../common.service';
 import { Announcer, Found } from './announcer';
 
-/** Lets an answer without content pass for a failed call: what is shown stays. */
+/** Lets an answer without content bring nothing: what is shown stays. */
 export const answered = <T>() => filter((answer: T | null): answer is T => answer !== null);
 
 /** One thing that a page asks the back office for. A new question drops the one before. */
@@ -52,10 +76,14 @@ export class Load<T, Args extends unknown[] = []> {
   }
 
   ask(...args: Args): this {
+    return this.put(args);
+  }
+
+  private put(args: Args, isQuiet = false): this {
     this.stop();
     this.last = this.open = args;
     if (this.isPaused) return this;
-    this.loading.set(true);
+    this.loading.set(!isQuiet || this.answer() === undefined);
     this.failed.set(false);
     this.running = defer(() => this.call(...args)).subscribe({
       next: (answer) => {
@@ -72,19 +100,20 @@ export class Load<T, Args extends unknown[] = []> {
         this.end();
         this.open = this.last;
         this.failed.set(true);
-        this.whenFailed?.();
+        if (!isQuiet) this.whenFailed?.();
         this.tell();
       },
     });
     return this;
   }
 
-  /** Asks again for what is on show, which stays there meanwhile. */
-  renew() {
-    const shown = this.question();
-    if (!shown || this.loading()) return;
-    this.ask(...shown);
-    this.loading.set(false);
+  /**
+   * Asks again for what is on show, or only for what could not be read. What is on show stays there meanwhile, and nobody
+   * hears of another failure.
+   */
+  renew(all = true) {
+    const wanted = this.open ? this.running.closed && this.open : all && this.question();
+    if (wanted) this.put(wanted, true);
   }
 
   /** Somebody has pressed for what is being asked. He hears when it fails: what stays on show would look like the answer. */
@@ -167,6 +196,20 @@ const pageOf = <T>(page: number, ask: (page: number) => Observable<Page<T> | nul
     }),
   );
 
+type Part = Pick<Load<unknown>, 'pause' | 'renew' | 'resume'>;
+
+/** The person comes back to the app, or presses the tab in which he is; or the line is back. */
+const COMEBACKS = new InjectionToken('comebacks', {
+  factory: () =>
+    merge(
+      inject(PlatformService).resume,
+      fromEvent(window, 'online'),
+      fromEvent<CustomEvent>(document, 'ionTabButtonClick', { capture: true }).pipe(
+        filter(({ detail }) => detail.selected),
+      ),
+    ).pipe(share()),
+});
+
 /**
  * A page that shows data of the back office. It asks anew whenever it is entered, also on return, and after every
  * change of the language; once it is left, no answer reaches it.
@@ -186,12 +229,17 @@ export abstract class DataPage {
   private readonly common = inject(CommonService);
   protected readonly announcer = inject(Announcer);
   private readonly leaving = new Subject<void>();
-  private readonly allLoads: Pick<Load<unknown>, 'pause' | 'resume'>[] = [];
+  private readonly allLoads: Part[] = [];
   private languageChanges = Subscription.EMPTY;
   private pressed?: Set<unknown>;
   protected isLeft = false;
+  /** Whoever comes back wants to know what is new here. Elsewhere only what could not be read is asked for again. */
+  protected readonly hasNews: boolean = false;
 
   constructor() {
+    inject(COMEBACKS)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.renew());
     // a page that waits for a step back has been left already
     inject(DestroyRef).onDestroy(() => this.isLeft || this.ionViewWillLeave());
     this.followPage();
@@ -227,7 +275,7 @@ export abstract class DataPage {
     return this.hold(load);
   }
 
-  private hold<L extends Pick<Load<unknown>, 'pause' | 'resume'>>(load: L): L {
+  private hold<L extends Part>(load: L): L {
     this.allLoads.push(load);
     return load;
   }
@@ -277,6 +325,11 @@ export abstract class DataPage {
     } finally {
       this.resume();
     }
+  }
+
+  protected renew() {
+    if (this.isLeft) return;
+    this.allLoads.forEach((load) => load.renew(this.hasNews));
   }
 
   private resume() {

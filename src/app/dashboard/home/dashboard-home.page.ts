@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, ElementRef, inject, signal } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import {
   IonButton,
@@ -16,6 +16,8 @@ import { AuthClient } from '../../api/auth';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
+import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
+import { ReadingPlaces } from '../../common/navigation/reading-places';
 import { DataPage } from '../../common/page/data-page';
 import { KeptSlideDirective } from '../../common/page/kept-slide.directive';
 import { LoadedDirective } from '../../common/page/loaded.directive';
@@ -62,8 +64,14 @@ export class DashboardHomePage extends DataPage {
   private readonly client = inject(AuthClient);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
+  private readonly survey = inject(HappinessMeterService);
+  private readonly places = inject(ReadingPlaces);
+  private readonly element: Element = inject(ElementRef).nativeElement;
+  /** How many requests had been sent at the last visit. */
+  private requests = 0;
   private readonly reportFailure = () => void this.dialogs.error();
 
+  protected override readonly hasNews = true;
   readonly contactInfo = this.loads(() => this.client.getAccountOrContactInfo());
   readonly contactArray = this.loads(() => this.client.getDashboardContactsDetailsInfo(), this.reportFailure);
   readonly submittedServices = this.loads(() => this.client.getProvidedServices(1, 5), this.reportFailure);
@@ -83,6 +91,13 @@ export class DashboardHomePage extends DataPage {
   constructor() {
     super();
     this.ticketCounts.ask();
+  }
+
+  override ionViewWillEnter() {
+    // the newest one stands at the top
+    if (this.requests !== this.survey.requests) this.places.forget(this.element);
+    this.requests = this.survey.requests;
+    super.ionViewWillEnter();
   }
 
   protected load() {

@@ -9,7 +9,7 @@ import { AuthClient } from '../../api/auth';
 import { OptionItem, Page } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
-import { clean } from '../../common/entries';
+import { clean, inEnglishDigits } from '../../common/entries';
 import { HistoryService } from '../../common/navigation/history.service';
 import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
@@ -43,6 +43,7 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   private readonly router = inject(Router);
   private readonly sheets = inject(SheetsService);
 
+  protected override readonly hasNews = true;
   abstract readonly title: string;
   protected abstract all(pageIndex: number, pageSize: number): Observable<Page<T> | null>;
   protected abstract filtered(filter: object, pageIndex: number, pageSize: number): Observable<Page<T> | null>;
@@ -51,7 +52,6 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
     return 10;
   }
 
-  protected readonly clean = clean;
   readonly requestStatus = signal<OptionItem | null>(null);
   private readonly statuses = computed(() => RequestStatusOptions[this.translate.currentLang() === 'en' ? 'en' : 'ar']);
   protected readonly status = computed(() => renamed(this.requestStatus(), this.statuses())?.label);
@@ -94,6 +94,10 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
 
   onPaginationChange(pageIndex: number) {
     this.onSearchFilter(pageIndex);
+  }
+
+  protected readNumber(text: string) {
+    this.requestNumber.set(inEnglishDigits(clean(text)));
   }
 
   async chooseStatus() {

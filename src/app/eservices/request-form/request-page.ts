@@ -181,6 +181,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       : this.phase() === 'form' || this.phase() === 'search';
   }
 
+  /** A form that could not open opens anew; in all others stands what somebody has entered. */
+  protected override renew() {
+    super.renew();
+    if (this.isLeft || this.phase() !== 'failed') return;
+    this.ionViewWillLeave();
+    this.ionViewWillEnter();
+  }
+
   private readAddress() {
     const { type, idRequestNumberForm } = this.route.snapshot.params;
     this.mode.set(this.modeOf(type, idRequestNumberForm));

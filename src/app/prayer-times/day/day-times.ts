@@ -1,6 +1,6 @@
 import { computed, Directive, DOCUMENT, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { fromEvent, interval, merge, tap } from 'rxjs';
+import { interval, tap } from 'rxjs';
 import { dateText, noonOf, partsOf } from '../../api/core/clock';
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
 import { answered } from '../../common/page/data-page';
@@ -48,10 +48,14 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
 
   constructor() {
     super();
-    const isBack = merge(fromEvent(this.document, 'visibilitychange'), fromEvent(window, 'online'));
-    merge(interval(SECOND), isBack.pipe(tap(() => (this.again = 0))))
+    interval(SECOND)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.goOn());
+  }
+
+  protected override renew() {
+    this.again = 0;
+    this.goOn();
   }
 
   protected override askFor(filter: Model) {

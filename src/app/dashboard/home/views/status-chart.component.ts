@@ -60,6 +60,12 @@ export class StatusChartComponent {
   private readonly canvas = viewChild<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly isDark = computed(() => this.theme() === 'blackTheme');
 
+  /** The chart rises from the ground whenever it is drawn: only for other counts. */
+  private readonly counts = computed(
+    () => this.statuses().map((status): number => this.of().answer()?.[BARS[status].count] ?? 0),
+    { equal: (counts, others) => String(counts) === String(others) },
+  );
+
   readonly data = computed(() => {
     this.language();
     const statuses = this.statuses();
@@ -70,7 +76,7 @@ export class StatusChartComponent {
       ),
       datasets: [
         {
-          data: statuses.map((status) => this.of().answer()?.[BARS[status].count] ?? 0),
+          data: this.counts(),
           backgroundColor: statuses.map((status) => (this.isDark() ? '#000000' : BARS[status].color)),
           maxBarThickness: 38,
           borderRadius: 3,
