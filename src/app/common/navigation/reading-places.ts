@@ -27,7 +27,8 @@ export class ReadingPlaces {
   forget(page: Element) {
     this.searches.get(page)?.abort();
     this.places.delete(page);
-    areaOf(page)?.scrollTo(0, 0);
+    const area = areaOf(page);
+    if (area) this.lead(page, area, 0);
   }
 
   private leave(page: Element) {
@@ -39,7 +40,11 @@ export class ReadingPlaces {
   private enter(page: Element) {
     const place = this.places.get(page);
     const area = areaOf(page);
-    if (!place || !area) return void this.places.delete(page);
+    if (place && area) this.lead(page, area, place);
+    else this.places.delete(page);
+  }
+
+  private lead(page: Element, area: Element, place: number) {
     const search = new AbortController();
     this.searches.set(page, search);
     const goOn = () => {
