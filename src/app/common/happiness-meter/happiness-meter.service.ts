@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { defer } from 'rxjs';
 import { HappinessMeterClient, HappinessMeterEntry } from '../../api/happiness-meter';
 import { isStill } from '../../device/motion';
 import { AuthService } from '../auth/auth.service';
@@ -8,7 +9,6 @@ import { DialogService, SESSION_END } from '../dialog/dialog.service';
 import { HistoryService } from '../navigation/history.service';
 import { PageAnnouncer } from '../navigation/page-announcer';
 import { ModalService } from '../page/modal.service';
-import { HappinessMeterComponent } from './happiness-meter.component';
 import { SurveyData } from './survey-address';
 
 export interface HappinessMeterTarget {
@@ -76,8 +76,11 @@ export class HappinessMeterService {
   }
 
   private async survey(data: SurveyData) {
+    const file = await this.commonService.send(defer(() => import('./happiness-meter.component')));
+    // without a line there is no survey, either
+    if (!file) return;
     const name = this.translate.instant('header.happinessMeter.label');
-    const { role } = await this.modals.open(HappinessMeterComponent, name, {
+    const { role } = await this.modals.open(file.HappinessMeterComponent, name, {
       componentProps: { data },
       cssClass: 'velmo-survey',
       closed: 'onDidDismiss',
