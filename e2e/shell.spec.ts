@@ -350,7 +350,7 @@ test('a page whose file cannot be fetched opens later, and takes no form away', 
 });
 
 test('a sheet whose file cannot be fetched says so, and opens later over the same form', async ({ page, office }) => {
-  const mend = await cutOff(page, 'HijriSheetComponent');
+  const mend = await cutOff(page, 'app-hijri-sheet');
   await office.open(page, '/home', { language: 'en' });
   await turnTo(page, '/new-request-personal-fatwa');
   const form = new Form(page);

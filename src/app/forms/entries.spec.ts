@@ -18,6 +18,7 @@ import {
   text,
 } from './definition';
 import { FormComponent } from './form.component';
+import { moreFields } from './more-fields';
 
 type Box = typeof text | 'code';
 
@@ -73,7 +74,7 @@ describe('What phones write', () => {
   beforeEach(() => {
     dismiss.mockClear();
     TestBed.configureTestingModule({
-      providers: [provideTranslateService(), { provide: ModalController, useValue: { dismiss } }],
+      providers: [provideTranslateService(), moreFields, { provide: ModalController, useValue: { dismiss } }],
     });
   });
 

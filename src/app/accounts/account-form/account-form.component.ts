@@ -1,12 +1,12 @@
 import { Component, input, linkedSignal, output, signal, viewChild } from '@angular/core';
-import { FormGroup, FormGroupDirective } from '@angular/forms';
+import { FormGroup, FormGroupDirective, ReactiveFormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
 import { Awaited, LoadedDirective } from '../../common/page/loaded.directive';
 import { Definition, FormState, Model } from '../../forms/definition';
-import { FormFieldsModule } from '../../forms/form-fields.module';
+import { FormComponent } from '../../forms/form.component';
 
 /**
  * A form with its buttons, which stand in its content. It sends itself only when it is valid:
@@ -19,7 +19,7 @@ import { FormFieldsModule } from '../../forms/form-fields.module';
  */
 @Component({
   selector: 'app-account-form',
-  imports: [FormFieldsModule, IonIcon, LoadedDirective, TranslatePipe],
+  imports: [FormComponent, IonIcon, LoadedDirective, ReactiveFormsModule, TranslatePipe],
   template: `
     <form [formGroup]="form()" (ngSubmit)="submit()">
       <ng-container *appLoaded="fields(); skeleton: skeleton(); keeps: true; let fields">

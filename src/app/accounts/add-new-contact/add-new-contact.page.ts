@@ -6,6 +6,7 @@ import form from '../../../../public/assets/forms/add-new-content.json';
 import { AuthClient, AuthContactRequest, AuthOrganizationMemberRequest, ContactInfo } from '../../api/auth';
 import { isAccepted } from '../../api/shared';
 import { telephoneNumber } from '../../common/entries';
+import { MoreFieldsDirective } from '../../forms/more-fields';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
 import { AccountPage } from '../account-form/account-page';
@@ -14,7 +15,7 @@ import { birthdays, personLists, sentPerson } from '../account-form/person';
 /** Adds a person who acts for the signed-in organisation, or changes the one whom the address names. */
 @Component({
   selector: 'app-add-new-contact',
-  imports: [AccountFormComponent, AccountFrameComponent, SaveOrCancelComponent, TranslatePipe],
+  imports: [AccountFormComponent, AccountFrameComponent, MoreFieldsDirective, SaveOrCancelComponent, TranslatePipe],
   template: `
     <app-account-frame
       [title]="'forms.headers.contact' | translate"

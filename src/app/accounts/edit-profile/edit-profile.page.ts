@@ -10,6 +10,7 @@ import { telephoneNumber } from '../../common/entries';
 import { optionSet } from '../../forms/choice-lists.service';
 import { Model } from '../../forms/definition';
 import { AttachmentEntry } from '../../forms/form.service';
+import { MoreFieldsDirective } from '../../forms/more-fields';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
 import { AccountPage } from '../account-form/account-page';
@@ -23,7 +24,7 @@ const AUTHORISATION = 'organizationauthority';
  */
 @Component({
   selector: 'app-edit-profile',
-  imports: [AccountFormComponent, AccountFrameComponent, SaveOrCancelComponent, TranslatePipe],
+  imports: [AccountFormComponent, AccountFrameComponent, MoreFieldsDirective, SaveOrCancelComponent, TranslatePipe],
   template: `
     <app-account-frame
       [title]="'forms.headers.profile' | translate"

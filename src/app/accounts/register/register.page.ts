@@ -8,6 +8,7 @@ import { AuthClient } from '../../api/auth';
 import { CreateResult, isAccepted, isEmpty, OptionItem } from '../../api/shared';
 import { ChoiceLists, nationalities, optionSet } from '../../forms/choice-lists.service';
 import { chosen, Definition, Model } from '../../forms/definition';
+import { MoreFieldsDirective } from '../../forms/more-fields';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountPage } from '../account-form/account-page';
 import { AccountTopComponent } from '../account-form/account-top.component';
@@ -24,7 +25,7 @@ const AUTHORISATION = 'organizationauthority';
 /** Creates an account for a person or an organisation; a person may come with a national identity. */
 @Component({
   selector: 'app-register',
-  imports: [AccountFormComponent, AccountTopComponent, IonButton, IonContent, TranslatePipe],
+  imports: [AccountFormComponent, AccountTopComponent, IonButton, IonContent, MoreFieldsDirective, TranslatePipe],
   template: `
     <ion-content>
       <div class="velmo-page">

@@ -1,0 +1,75 @@
+import { Directive } from '@angular/core';
+import { AbstractControl } from '@angular/forms';
+import type { ConfigOption } from '@ngx-formly/core';
+import { isMade } from './choice-lists.service';
+import type { FormField } from './definition';
+import { ButtonFieldComponent } from './fields/button-field.component';
+import { CalendarFieldComponent } from './fields/calendar-field.component';
+import { CaptionFieldComponent } from './fields/caption-field.component';
+import { CheckboxFieldComponent } from './fields/checkbox-field.component';
+import { DropdownFieldComponent } from './fields/dropdown-field.component';
+import { FileDateFieldComponent } from './fields/file-date-field.component';
+import { FileFieldComponent } from './fields/file-field.component';
+import { GoogleMapFieldComponent } from './fields/google-map-field.component';
+import { HijriCalendarFieldComponent } from './fields/hijri-calendar-field.component';
+import { InputFieldComponent } from './fields/input-field.component';
+import { InputMaskFieldComponent } from './fields/input-mask-field.component';
+import { InputNumberFieldComponent } from './fields/input-number-field.component';
+import { PickerFieldComponent } from './fields/picker-field.component';
+import { RadioFieldComponent } from './fields/radio-field.component';
+import { RepeatSectionComponent } from './fields/repeat-section.component';
+import { TemplateFieldComponent } from './fields/template-field.component';
+import { TextareaFieldComponent } from './fields/textarea-field.component';
+import { MORE_TYPES, wrappers } from './registry';
+
+const atMost = (limit: number) => ({
+  [`maxNumberOfCharecters${limit}`]: ({ value }: AbstractControl) => !value || String(value).length <= limit,
+});
+
+const isNumber = { numberOnlyValidation: ({ value }: AbstractControl) => !Number.isNaN(Number(value ?? 0)) };
+
+/** Pages fill the list; the kit only notices a change of what was there from the start. */
+const choices = { props: { options: [] } };
+
+/** A request may hold a choice without a value, which is none. */
+const isChosen = { required: ({ value }: AbstractControl, { props }: FormField) => !props?.required || isMade(value) };
+
+const types: ConfigOption['types'] = [
+  { name: 'input', component: InputFieldComponent, wrappers },
+  { name: 'textarea', component: TextareaFieldComponent, wrappers },
+  { name: 'number', extends: 'input', defaultOptions: { props: { type: 'number' }, validators: isNumber } },
+  { name: 'inputWithMaxSizeValidation', extends: 'input', defaultOptions: { validators: atMost(250) } },
+  { name: 'sentences', extends: 'textarea', defaultOptions: { props: { rows: 1 }, validators: atMost(250) } },
+  { name: 'textareaWithMaxSizeValidation', extends: 'textarea', defaultOptions: { validators: atMost(2000) } },
+  { name: 'inputNumber', component: InputNumberFieldComponent, wrappers, defaultOptions: { defaultValue: null } },
+  { name: 'inputmask', component: InputMaskFieldComponent, wrappers },
+
+  { name: 'picker', component: PickerFieldComponent, wrappers, defaultOptions: choices },
+  {
+    name: 'dropdown',
+    component: DropdownFieldComponent,
+    wrappers,
+    defaultOptions: { defaultValue: [], ...choices, validators: isChosen },
+  },
+  { name: 'calendar', component: CalendarFieldComponent, wrappers },
+  { name: 'hijriCalendar', component: HijriCalendarFieldComponent, wrappers },
+  { name: 'checkbox', component: CheckboxFieldComponent, wrappers, defaultOptions: { props: { hideLabel: true } } },
+  { name: 'radiobtn', component: RadioFieldComponent, wrappers, defaultOptions: { defaultValue: null, ...choices } },
+  { name: 'radio', extends: 'radiobtn' },
+
+  { name: 'file', component: FileFieldComponent, wrappers, defaultOptions: { defaultValue: [] } },
+  { name: 'fileDate', component: FileDateFieldComponent, wrappers, defaultOptions: { defaultValue: [] } },
+  { name: 'googlemap', component: GoogleMapFieldComponent, wrappers, defaultOptions: { defaultValue: [] } },
+
+  { name: 'repeat', component: RepeatSectionComponent },
+  { name: 'caption', component: CaptionFieldComponent },
+  { name: 'button', component: ButtonFieldComponent },
+  { name: 'template', component: TemplateFieldComponent },
+];
+
+export const moreFields = { provide: MORE_TYPES, useValue: types };
+
+/** Brings the field types without which the sign-in comes with the app. */
+// eslint-disable-next-line @angular-eslint/directive-selector -- it belongs to every form
+@Directive({ selector: 'app-form, app-account-form', providers: [moreFields] })
+export class MoreFieldsDirective {}
