@@ -117,6 +117,14 @@ const reportKeys = (sections: string) => {
   });
 };
 
+/** Runs in the page: a test presses like somebody who has looked first. Only a second tap comes at once, however late it is. */
+const takeTime = () =>
+  window.addEventListener(
+    'click',
+    (event) => event.detail && Object.defineProperty(event, 'timeStamp', { value: event.detail > 1 ? 0 : Infinity }),
+    { capture: true },
+  );
+
 /** Every worker has a back office of its own, which serves the production build and forgets everything before a test. */
 export const test = base.extend<{ office: Office }, { app: string; address: string }>({
   app: ['dist/app', { scope: 'worker', option: true }],
@@ -144,6 +152,7 @@ export const test = base.extend<{ office: Office }, { app: string; address: stri
       if (/Content Security Policy|^No text for/.test(message.text())) wrong.push(message.text());
     });
     await page.addInitScript(reportKeys, Object.keys(texts).join('|'));
+    await page.context().addInitScript(takeTime);
     await use(page);
     expect(wrong).toEqual([]);
   },

@@ -61,7 +61,7 @@ test('a sermon is read in the size that suits; the list then is where it was', a
   await expect(page.locator('app-friday-sermon-details').getByText(day!)).toBeVisible();
 
   const text = page.locator('app-friday-sermon-details .text');
-  for (let tap = 0; tap < 4; tap++) await page.getByRole('button', { name: 'Increase Font' }).click();
+  await page.getByRole('button', { name: 'Increase Font' }).click({ clickCount: 4, delay: 50 });
   await expect(text).toHaveCSS('font-size', '20px');
   const letters = (size: string) => page.evaluate((size) => (document.documentElement.style.fontSize = size), size);
   await letters('125%');

@@ -21,6 +21,7 @@ import { HistoryService } from '../common/navigation/history.service';
 import { KeptPagesDirective } from '../common/navigation/kept-pages.directive';
 import { PageAnnouncer } from '../common/navigation/page-announcer';
 import { ReadingPlaces } from '../common/navigation/reading-places';
+import { TapFilter } from '../common/navigation/tap-filter';
 import { SettingsService } from '../common/settings.service';
 import { followPictures } from '../common/missing-pictures';
 import { TypedTexts } from '../common/typed-texts';
@@ -108,6 +109,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   private notification?: Promise<HTMLIonToastElement>;
 
   constructor() {
+    inject(TapFilter).start();
     inject(PageAnnouncer).start();
     inject(ReadingPlaces).start();
     inject(TypedTexts).start();
