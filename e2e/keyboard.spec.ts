@@ -184,7 +184,11 @@ test('what takes the focus away with it leaves it nearby', async ({ office, page
   await expect(nearby('app-list section')).toBeInViewport();
   await expect(page.getByRole('listitem').first()).toBeInViewport({ ratio: 1 });
 
-  await page.locator('app-list-of-mosques-and-search-mosque').getByRole('button', { name: 'menu' }).press('Enter');
+  const menu = page.locator('app-list-of-mosques-and-search-mosque').getByRole('button', { name: 'menu' });
+  await menu.press('Enter');
+  await page.getByRole('button', { name: 'App Tips' }).press('Tab');
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('button', { name: 'Home', exact: true })).toBeFocused();
   await page.getByRole('button', { name: 'Informative Services' }).press('Enter');
   await expect(page.getByRole('heading', { name: 'Informative Services' })).toBeFocused();
   await page.locator('app-menu').getByRole('button', { name: 'Back' }).press('Enter');

@@ -167,6 +167,31 @@ test('a card shows that it is pressed, and the banner goes on turning for whoeve
   for (const banner of [banners.first(), banners.nth(1)]) await expect(banner).toHaveClass('current');
 });
 
+test('only its button opens the menu, at its first level', async ({ page, office }) => {
+  await office.open(page, '/home', { language: 'en' });
+  await openMenu(page);
+  await page.getByRole('button', { name: 'About VELMO' }).click();
+  await page.mouse.click(5, 400);
+  await expect(page.locator('ion-menu:visible')).toHaveCount(0);
+  await openMenu(page);
+  await expect(page.getByRole('button', { name: 'About VELMO' })).toBeVisible();
+  await page.mouse.click(5, 400);
+  await expect(page.locator('ion-menu:visible')).toHaveCount(0);
+
+  await page.mouse.move(385, 400);
+  await page.mouse.down();
+  await page.mouse.move(100, 400, { steps: 10 });
+  await expect(page.locator('ion-menu:visible')).toHaveCount(0);
+  await page.mouse.up();
+});
+
+test('in a low window a page begins with its header', async ({ page, office }) => {
+  await page.setViewportSize({ width: 320, height: 256 });
+  await office.open(page, '/faq', { language: 'en' });
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await expect(page.locator('app-header-actions:visible').first()).toBeInViewport({ ratio: 1 });
+});
+
 test('the side menu opens the satisfaction survey of the app', async ({ page, office }) => {
   await office.open(page, '/home', { language: 'en' });
   await openMenu(page);

@@ -21,6 +21,8 @@ import { tomorrow } from './tomorrow';
 
 const SEVEN_DAYS = 604_800_000;
 const DAY = 86_400_000;
+/** After so long a browser has brought a new window forward. */
+const WINDOW_OPENS = 300;
 /** Above dialogs and menus. */
 const HIGHEST_PRIORITY = 10_000;
 
@@ -218,17 +220,24 @@ export class CommonService {
     return this.redirect(url, (address) => this.browser.openInSystem(address));
   }
 
-  /** Announces an outside page and opens it; meanwhile a second tap on a link leads nowhere. */
+  /** Announces an outside page before it covers the app; meanwhile a second tap on a link leads nowhere. */
   private async redirect(url: string | null | undefined, open: (address: string) => unknown) {
     if (!url || this.isRedirecting) return;
     this.isRedirecting = true;
     try {
+      const { browser, document } = this;
       const address = complete(url);
-      // a browser has one kind of window for both
-      if (this.browser.needsTap) this.browser.openInSystem(address);
+      if (browser.needsTap) {
+        // a browser has one kind of window for both
+        browser.openInSystem(address);
+        await new Promise((opened) => setTimeout(opened, WINDOW_OPENS));
+        if (document.hidden) return;
+      }
       await this.platform.ready();
-      await this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
-      if (!this.browser.needsTap) open(address);
+      const note = this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
+      if (browser.needsTap) return;
+      await note;
+      open(address);
     } catch {
       this.tellFailure();
     } finally {

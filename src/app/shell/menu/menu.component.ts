@@ -26,6 +26,7 @@ import { MenuItem } from './menu-item';
   imports: [IonIcon, TranslatePipe],
   templateUrl: './menu.component.html',
   styleUrl: './menu.component.css',
+  host: { '(document:ionDidClose)': 'path.set([])', '(keydown.tab)': 'goRound($event)' },
 })
 export class MenuComponent {
   private readonly auth = inject(AuthService);
@@ -47,7 +48,7 @@ export class MenuComponent {
   readonly date = menuConstants.date;
 
   /** The parents on the way down to the level that is shown. */
-  private readonly path = signal<MenuItem[]>([]);
+  protected readonly path = signal<MenuItem[]>([]);
   readonly currentParent = computed(() => this.path().at(-1));
   readonly visibleEntries = computed(() =>
     (this.currentParent()?.children ?? this.currentPages()).filter((entry) =>
@@ -65,6 +66,14 @@ export class MenuComponent {
       logOutOutline,
       settingsOutline,
     });
+  }
+
+  /** The kit holds the focus in the menu, but at its end. */
+  protected goRound(event: Event) {
+    const buttons = this.element.querySelectorAll('button');
+    if (event.target !== buttons[buttons.length - 1]) return;
+    event.preventDefault();
+    buttons[0].focus();
   }
 
   closeMenu() {

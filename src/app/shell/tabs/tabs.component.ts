@@ -1,4 +1,4 @@
-import { Component, ContentChild, ContentChildren, inject, QueryList, ViewChild } from '@angular/core';
+import { Component, ContentChild, ContentChildren, ElementRef, inject, QueryList, ViewChild } from '@angular/core';
 import { IonTabs } from '@ionic/angular/common';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
@@ -16,7 +16,7 @@ import { KeptPagesDirective } from '../../common/navigation/kept-pages.directive
       <ion-router-outlet
         #outlet
         tabs="true"
-        (stackWillChange)="onStackWillChange($event)"
+        (stackWillChange)="onStackWillChange($event); element.scrollTop = 0"
         (stackDidChange)="onStackDidChange($event)"
       />
     </div>
@@ -56,6 +56,8 @@ export class TabsComponent extends IonTabs {
   /** Pages stand in the outlet, none in the tab area itself. */
   readonly tabs = new QueryList<never>();
   private readonly navigation = inject(NavController);
+  /** In a very low window it scrolls; a page begins with its header. */
+  protected readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   /** Whoever returns to a tab finds its page as he left it. */
   override select(tab: string | CustomEvent<{ tab: string }>) {
