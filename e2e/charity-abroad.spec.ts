@@ -170,11 +170,11 @@ test('a cooperation takes its data from the charity abroad', async ({ office, pa
   await closeDialog(page);
   await expect(chosen).toContainText('Mercy');
 
-  // who looks back while a charity is being read finds its data, and no other's, when he returns
+  // who looks elsewhere while a charity is being read finds its data, and no other's, when he returns
   await office.hold(`${REGISTRATION}.getRequestById`);
   await choose(PARTNER);
+  await turnTo(page, '/settings');
   await turnTo(page);
-  await page.goForward();
   await expect(members(page)).toHaveCount(4);
   await form.form.getByRole('checkbox').click();
   await form.submit();

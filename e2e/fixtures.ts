@@ -117,11 +117,11 @@ const reportKeys = (sections: string) => {
   });
 };
 
-/** Runs in the page: a test presses like somebody who has looked first. Only a second tap comes at once, however late it is. */
+/** Runs in the page: a test presses like somebody who has looked first, however quick it is, unless it is in haste. */
 const takeTime = () =>
   window.addEventListener(
     'click',
-    (event) => event.detail && Object.defineProperty(event, 'timeStamp', { value: event.detail > 1 ? 0 : Infinity }),
+    (event) => Object.defineProperty(event, 'timeStamp', { value: window.name === 'haste' ? 0 : Infinity }),
     { capture: true },
   );
 

@@ -7,9 +7,12 @@ const CREATE = 'PersonalFatwaClient.createOrModifyOrRenewRequest';
 
 /** Taps once more, where the finger is, and waits for what may come of it. */
 async function tapAgain(page: Page) {
-  await page.mouse.down({ clickCount: 2 });
-  await page.mouse.up({ clickCount: 2 });
+  const hurry = (name: string) => page.evaluate((name) => void (window.name = name), name);
+  await hurry('haste');
+  await page.mouse.down();
+  await page.mouse.up();
   await page.waitForTimeout(500);
+  await hurry('');
 }
 
 async function tapTwice(thing: Locator) {

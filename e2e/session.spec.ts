@@ -649,13 +649,17 @@ test.describe('on a slow phone', () => {
 
   test('two forms of one kind wait side by side', async ({ office, page }) => {
     await office.open(page, FATWA, { as: 'individual', language: 'en' });
+    const search = async () => {
+      await visit(page, '/search');
+      await expect(page.getByRole('searchbox')).toBeVisible();
+    };
     await field(page).fill('The first');
-    await visit(page, '/search');
-    await expect(page.getByRole('searchbox')).toBeVisible();
+    await search();
     await visit(page, FATWA);
     await expect(field(page)).toHaveValue('');
     await field(page).fill('The second');
-    await page.evaluate(() => history.go(-2));
+    await search();
+    await page.evaluate(() => history.go(-3));
     await expect(field(page)).toHaveValue('The first');
     await page.evaluate(() => history.go(2));
     await expect(field(page)).toHaveValue('The second');

@@ -367,6 +367,7 @@ test('a page whose file cannot be fetched opens later, and takes no form away', 
   await expect(form.field("Questioner's name")).toHaveValue('Sara');
 
   await form.form.getByRole('button', { name: 'Cancel' }).click();
+  await closeDialog(page);
   await page.waitForURL(/home$/);
   await press();
   await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();

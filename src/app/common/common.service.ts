@@ -76,7 +76,8 @@ export class CommonService {
   /** How many have ended. */
   private sessions = 0;
   private asksForRating = false;
-  private isRedirecting = false;
+  /** The address of the outside page that is about to open. */
+  private redirection?: string;
   /** The addresses of the files that are on their way. */
   private readonly downloads = new Set<string>();
 
@@ -162,8 +163,9 @@ export class CommonService {
     return this.navigation.navigateForward(target as string, { queryParams });
   }
 
+  /** Like a step back, also for whoever has begun a form. */
   goBackPage() {
-    if (!this.isSending) this.history.leavePage();
+    if (!this.platform.pressBackAbovePage()) this.history.leavePage();
   }
 
   async openMenu(lang: string | null) {
@@ -220,10 +222,10 @@ export class CommonService {
     return this.redirect(url, (address) => this.browser.openInSystem(address));
   }
 
-  /** Announces an outside page before it covers the app; meanwhile a second tap on a link leads nowhere. */
+  /** Announces an outside page before it covers the app; meanwhile a second tap leads nowhere. */
   private async redirect(url: string | null | undefined, open: (address: string) => unknown) {
-    if (!url || this.isRedirecting) return;
-    this.isRedirecting = true;
+    if (!url || (this.browser.needsTap ? this.redirection === url : this.redirection)) return;
+    this.redirection = url;
     try {
       const { browser, document } = this;
       const address = complete(url);
@@ -241,7 +243,7 @@ export class CommonService {
     } catch {
       this.tellFailure();
     } finally {
-      this.isRedirecting = false;
+      this.redirection = undefined;
     }
   }
 

@@ -28,21 +28,27 @@ export class PlatformService {
 
   /**
    * Handles the back button until the subscription ends. Of several handlers the one of the highest priority runs,
-   * and of several with that priority the one registered last.
+   * and of several with that priority the one registered last. It may pass the press on to the next one.
    */
-  onBackButton(priority: number, handler: () => void): Subscription {
+  onBackButton(priority: number, handler: (next: () => void) => void): Subscription {
     return this.platform.backButton.subscribeWithPriority(priority, handler);
   }
 
-  /** Does what the back button would do for a dialog, a menu or a send; answers false when there is only the page. */
+  /** Does what the back button would do for a dialog, a menu, a send or a begun form; answers false when there is none. */
   pressBackAbovePage(): boolean {
-    let first = { priority: 0, handler: (_next: () => void): unknown => undefined };
-    const register = (priority: number, handler: typeof first.handler) => {
-      if (priority > 0 && priority >= first.priority) first = { priority, handler };
-    };
+    const handlers: { priority: number; handler: (next: () => void) => unknown }[] = [];
+    const register = (priority: number, handler: (next: () => void) => unknown) =>
+      priority > 0 && handlers.push({ priority, handler });
     this.document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
-    first.handler(() => undefined);
-    return first.priority > 0;
+    handlers.sort((one, other) => one.priority - other.priority);
+    let isTaken = true;
+    const press = () => {
+      const last = handlers.pop();
+      if (last) last.handler(press);
+      else isTaken = false;
+    };
+    press();
+    return isTaken;
   }
 
   async exitApp(): Promise<void> {

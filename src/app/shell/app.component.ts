@@ -21,7 +21,6 @@ import { HistoryService } from '../common/navigation/history.service';
 import { KeptPagesDirective } from '../common/navigation/kept-pages.directive';
 import { PageAnnouncer } from '../common/navigation/page-announcer';
 import { ReadingPlaces } from '../common/navigation/reading-places';
-import { TapFilter } from '../common/navigation/tap-filter';
 import { SettingsService } from '../common/settings.service';
 import { followPictures } from '../common/missing-pictures';
 import { TypedTexts } from '../common/typed-texts';
@@ -109,12 +108,14 @@ export class AppComponent implements OnInit, AfterViewInit {
   private notification?: Promise<HTMLIonToastElement>;
 
   constructor() {
-    inject(TapFilter).start();
     inject(PageAnnouncer).start();
     inject(ReadingPlaces).start();
     inject(TypedTexts).start();
     followTranslator(this.document.body);
     followPictures(this.document);
+    // no press comes too early before the first one
+    const filterTaps = async (first: MouseEvent) => (await import('../common/navigation/tap-filter')).filterTaps(first);
+    this.document.addEventListener('click', filterTaps, { capture: true, once: true });
     this.backButtonEvent();
     this.initializeApp();
     this.setTimeout();

@@ -38,7 +38,7 @@ export class AccountFrameComponent {
   imports: [IonButton, TranslatePipe],
   template: `
     <ion-button type="submit" expand="block">{{ 'forms.buttons.save.label' | translate }}</ion-button>
-    <ion-button fill="clear" expand="block" (click)="dismiss.emit()">
+    <ion-button fill="clear" class="velmo-leave" (click)="dismiss.emit()">
       {{ 'forms.buttons.cancel.label' | translate }}
     </ion-button>
   `,

@@ -29,7 +29,7 @@ export abstract class AccountPage extends DataPage {
   protected readonly history = inject(HistoryService);
   protected readonly document = inject(DOCUMENT);
   private readonly destroyed = inject(DestroyRef);
-  private readonly drawnForm = viewChild(AccountFormComponent);
+  protected readonly drawnForm = viewChild(AccountFormComponent);
 
   /** The file with the form's definition. */
   protected abstract readonly form: unknown;

@@ -6,6 +6,7 @@ import form from '../../../../public/assets/forms/add-new-content.json';
 import { AuthClient, AuthContactRequest, AuthOrganizationMemberRequest, ContactInfo } from '../../api/auth';
 import { isAccepted } from '../../api/shared';
 import { telephoneNumber } from '../../common/entries';
+import { askBeforeLeaving } from '../../forms/begun-form';
 import { MoreFieldsDirective } from '../../forms/more-fields';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
@@ -44,6 +45,11 @@ export class AddNewContactPage extends AccountPage {
     () => this.authClient.getDashboardContactsDetailsInfoById(this.id).pipe(tap((member) => this.show(member))),
     () => this.dialogs.error(),
   );
+
+  constructor() {
+    super();
+    askBeforeLeaving(() => this.drawnForm());
+  }
 
   protected override load() {
     super.load();

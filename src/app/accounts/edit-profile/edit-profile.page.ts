@@ -7,6 +7,7 @@ import { AccountOrContactInfo, AuthClient, AuthContactRequest, AuthOrganizationR
 import { DocumentRecord, isAccepted } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { telephoneNumber } from '../../common/entries';
+import { askBeforeLeaving } from '../../forms/begun-form';
 import { optionSet } from '../../forms/choice-lists.service';
 import { Model } from '../../forms/definition';
 import { AttachmentEntry } from '../../forms/form.service';
@@ -64,6 +65,11 @@ export class EditProfilePage extends AccountPage {
     () => this.authClient.getAccountOrContactInfo().pipe(tap((account) => this.show(account))),
     () => this.dialogs.error(),
   );
+
+  constructor() {
+    super();
+    askBeforeLeaving(() => this.drawnForm());
+  }
 
   protected override load() {
     super.load();

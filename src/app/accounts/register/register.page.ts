@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import form from '../../../../public/assets/forms/register.json';
 import { AuthClient } from '../../api/auth';
 import { CreateResult, isAccepted, isEmpty, OptionItem } from '../../api/shared';
+import { askBeforeLeaving } from '../../forms/begun-form';
 import { ChoiceLists, nationalities, optionSet } from '../../forms/choice-lists.service';
 import { chosen, Definition, Model } from '../../forms/definition';
 import { MoreFieldsDirective } from '../../forms/more-fields';
@@ -68,6 +69,11 @@ export class RegisterPage extends AccountPage {
   };
   /** The person's national identity, once it has been looked for. */
   private profile?: IdentityProfile | null;
+
+  constructor() {
+    super();
+    askBeforeLeaving(() => this.drawnForm());
+  }
 
   override ionViewWillLeave() {
     super.ionViewWillLeave();

@@ -112,9 +112,25 @@ export class AppLocation extends HashLocationStrategy {
   override onPopState() {
     this.keepDepth();
     super.onPopState((event) => event.type === 'popstate' && this.follow(event.state));
+    for (const event of ['ionModalWillPresent', 'ionWillOpen', 'input'])
+      document.addEventListener(event, () => this.makeRoom());
   }
 
-  private follow(state: { depth?: number } | null) {
+  /** Below the first page there is no place for the step back that ends what lies above it. */
+  private makeRoom() {
+    if (this.depth > 0 || history.state?.isAbove) return;
+    history.pushState({ ...history.state, isAbove: true }, '');
+    this.length = history.length;
+  }
+
+  private follow(state: { depth?: number; isAbove?: boolean } | null) {
+    if (state?.depth === this.depth && this.path() === this.shown.address && !this.isStaying) {
+      if (state.isAbove) return;
+      // whoever steps back where nothing lies above the page leaves the app
+      if (this.platform.pressBackAbovePage()) this.makeRoom();
+      else super.back();
+      return;
+    }
     if (state?.depth === undefined) {
       // an address typed by hand is the last one; another without a number is older than the app
       const { navigation } = window;

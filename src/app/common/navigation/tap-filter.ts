@@ -1,5 +1,3 @@
-import { DOCUMENT, inject, Injectable } from '@angular/core';
-
 /** So long something has to be in sight before it takes a press at the place of the last one. */
 const SEEN = 500;
 /** How far apart two presses at one place may be. */
@@ -9,63 +7,56 @@ const LOOK = 100;
 const PATIENCE = 60_000;
 
 const THINGS = 'a, button, input, textarea, label, .ion-activatable, ion-modal, ion-menu';
-const NOWHERE = { x: -FINGER, y: -FINGER, time: 0 };
+
+/** What can be pressed there; the kit's parts count as a whole. */
+const thingAt = (x: number, y: number) => document.elementFromPoint(x, y)?.closest(THINGS) ?? null;
 
 /**
  * A press does what the person has seen. What has come under his finger since the last press, as something has opened,
  * closed or moved, takes none there for half a second; what the last press has hit counts every one.
  */
-@Injectable({ providedIn: 'root' })
-export class TapFilter {
-  private readonly document = inject(DOCUMENT);
+export function filterTaps(first: MouseEvent) {
+  let isFinger = false;
+  let { clientX: x, clientY: y } = first;
+  let pressed = performance.now();
+  let hit = (first.target as Element).closest(THINGS);
+  /** What is at that place now, and since when, if it has come after the press. */
+  let there = hit;
+  let since = -Infinity;
 
-  private isFinger = false;
-  private last = NOWHERE;
-  private hit?: Element | null;
-  /** What is at the place of the last press now, and since when, if that is not what was there then. */
-  private there?: Element | null;
-  private since = -Infinity;
-  private looks?: ReturnType<typeof setInterval>;
+  const look = () => {
+    const now = performance.now();
+    const thing = thingAt(x, y);
+    if (thing !== there) since = now;
+    there = thing;
+    if (now - pressed > PATIENCE) clearInterval(looks);
+  };
+  let looks = setInterval(look, LOOK);
 
-  start() {
-    const listen = <K extends keyof DocumentEventMap>(name: K, act: (event: DocumentEventMap[K]) => void) =>
-      this.document.addEventListener(name, act, { capture: true, passive: name === 'wheel' });
-    // that of the iPhone's screen reader has no size
-    listen('pointerdown', ({ width }) => (this.isFinger = width > 0));
-    // whoever scrolls sees what he brings under his finger
-    for (const name of ['pointercancel', 'wheel'] as const) listen(name, () => (this.last = NOWHERE));
-    listen('click', (event) => this.press(event));
-  }
-
-  private press(event: MouseEvent) {
-    const { clientX: x, clientY: y, timeStamp: time, detail, buttons } = event;
+  const press = (event: MouseEvent) => {
+    const { clientX, clientY, detail, buttons } = event;
     // neither a key nor a label's second event; Android's screen reader still holds a button down
-    if (!this.isFinger || !detail || buttons) return;
-    this.isFinger = false;
-    this.look();
-    const { last, hit, since } = this;
-    const thing = this.thingAt(x, y);
-    if (thing !== hit && time - since < SEEN && Math.hypot(x - last.x, y - last.y) < FINGER) {
+    if (!isFinger || !detail || buttons) return;
+    isFinger = false;
+    look();
+    const thing = thingAt(clientX, clientY);
+    const isNear = Math.hypot(clientX - x, clientY - y) < FINGER;
+    if (isNear && thing !== hit && event.timeStamp - since < SEEN) {
       event.preventDefault();
       return event.stopImmediatePropagation();
     }
-    this.last = { x, y, time };
-    this.hit = this.there = thing;
-    this.since = -Infinity;
-    clearInterval(this.looks);
-    this.looks = setInterval(() => this.look(), LOOK);
-  }
+    [x, y, pressed] = [clientX, clientY, performance.now()];
+    hit = there = thing;
+    since = -Infinity;
+    clearInterval(looks);
+    looks = setInterval(look, LOOK);
+  };
 
-  private look() {
-    const { x, y, time } = this.last;
-    const now = performance.now();
-    if (now - time > PATIENCE) clearInterval(this.looks);
-    const there = this.thingAt(x, y);
-    if (there !== this.there) this.since = now;
-    this.there = there;
-  }
-
-  private thingAt(x: number, y: number) {
-    return this.document.elementFromPoint(x, y)?.closest(THINGS);
-  }
+  const listen = <K extends keyof WindowEventMap>(name: K, act: (event: WindowEventMap[K]) => void) =>
+    window.addEventListener(name, act, { capture: true });
+  // that of the iPhone's screen reader has no size
+  listen('pointerdown', ({ width }) => (isFinger = width > 0));
+  // whoever scrolls sees what he brings under his finger
+  for (const name of ['pointercancel', 'wheel'] as const) listen(name, () => (x = -FINGER));
+  listen('click', press);
 }

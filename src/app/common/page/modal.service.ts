@@ -22,13 +22,17 @@ export class ModalService {
     if (this.isOpen) return {};
     this.isOpen = true;
     const { shown } = this.location;
+    const opener = document.activeElement;
     try {
       const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...more });
       const end = modal[closed]<T>();
       await modal.present();
       // a step back that came before it could be closed has led to another page
       if (this.location.shown !== shown) modal.dismiss();
-      return await end;
+      const answer = await end;
+      // what is chosen there is entered here
+      if (answer.data) opener?.dispatchEvent(new Event('input', { bubbles: true }));
+      return answer;
     } finally {
       this.isOpen = false;
     }

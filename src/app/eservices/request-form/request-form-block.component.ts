@@ -73,7 +73,7 @@ import type { RequestPage } from './request-page';
           </ion-button>
         }
         @if (page.canLeave()) {
-          <ion-button fill="clear" expand="block" (click)="page.goBack()">
+          <ion-button fill="clear" class="velmo-leave" (click)="page.goBack()">
             {{ 'forms.buttons.cancel.label' | translate }}
           </ion-button>
         }

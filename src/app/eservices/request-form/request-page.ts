@@ -7,6 +7,7 @@ import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { HistoryService } from '../../common/navigation/history.service';
+import { askBeforeLeaving } from '../../forms/begun-form';
 import { isMade } from '../../forms/choice-lists.service';
 import { fieldsOf, Model } from '../../forms/definition';
 import { ANYBODY, FormPage } from './form-page';
@@ -57,6 +58,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private objecting?: Promise<Reason | undefined>;
   /** The correction, or the completion, has been sent. */
   private isDone = false;
+
+  constructor() {
+    super();
+    askBeforeLeaving(() => (this.phase() === 'form' ? this.form() : undefined));
+  }
 
   // --- the steps in which pages may differ
 

@@ -4,7 +4,7 @@ import { Routes } from '@angular/router';
 import { IonContent, IonHeader, IonIcon, IonRange, IonToggle } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { text } from 'ionicons/icons';
+import { textOutline } from 'ionicons/icons';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
@@ -35,7 +35,7 @@ export class SettingsPage {
   readonly checked = signal(false);
 
   constructor() {
-    addIcons({ text });
+    addIcons({ textOutline });
   }
 
   ionViewWillEnter() {
