@@ -60,7 +60,7 @@ test('a returned journey is corrected with its delegation', async ({ office, pag
   const answer = await office.hold(`${CLIENT}.deletBoardOfEmployee`, { status: 500 });
   await delegates(page).first().getByRole('button').click();
   await closeDialog(page);
-  await form.form.getByRole('checkbox').press('Enter');
+  await form.form.evaluate((element: HTMLFormElement) => element.requestSubmit());
   await expect(delegates(page)).toHaveCount(2);
   await answer();
   await expect(dialog(page)).toContainText('Something went wrong');

@@ -20,10 +20,13 @@ test('a signed-in person sends a request and can start the next one', async ({ o
   expect(await office.calls(CREATE)).toHaveLength(0);
 
   await ask(form, 'May I pray in the office?');
+  // there is still a file to come
+  await form.field('City').press('Enter');
   await form.attach('Other Document', 'letter.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText(/within \d+ working days/);
-  const [{ body }] = await office.calls(CREATE);
+  const [{ body }, ...more] = await office.calls(CREATE);
+  expect(more).toEqual([]);
   expect(body).toMatchObject({
     questionerName: 'أحمد المنصوري',
     email: 'individual@example.com',

@@ -41,11 +41,12 @@ test('however often it is pressed, a request is sent once, and the way back wait
   await ask(form, 'May I?');
   const answer = await office.hold(CREATE);
   const submit = form.form.locator('ion-button[type=submit]');
+  const send = () => form.form.evaluate((element: HTMLFormElement) => element.requestSubmit());
   await submit.evaluate((button: HTMLElement) => (button.click(), button.click()));
-  await form.field('City').press('Enter');
+  await send();
   await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
   await page.goBack();
-  await form.field('City').press('Enter');
+  await send();
   await answer();
   await expect(dialog(page)).toContainText('Request Number');
   await expect(dialog(page)).toHaveCount(1);

@@ -6,6 +6,7 @@ import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
 import { Awaited, LoadedDirective } from '../../common/page/loaded.directive';
 import { Definition, FormState, Model } from '../../forms/definition';
+import { endBox } from '../../forms/end-box';
 import { FormComponent } from '../../forms/form.component';
 
 /**
@@ -21,7 +22,7 @@ import { FormComponent } from '../../forms/form.component';
   selector: 'app-account-form',
   imports: [FormComponent, IonIcon, LoadedDirective, ReactiveFormsModule, TranslatePipe],
   template: `
-    <form [formGroup]="form()" (ngSubmit)="submit()">
+    <form [formGroup]="form()" (ngSubmit)="submit()" (keydown.enter)="enter($event)">
       <ng-container *appLoaded="fields(); skeleton: skeleton(); keeps: true; let fields">
         <ng-content select="input" />
         <app-form [form]="form()" [fields]="fields ?? []" [model]="model()" [state]="state()" />
@@ -61,6 +62,11 @@ export class AccountFormComponent {
   reset() {
     this.submitted.set(false);
     this.directive()?.resetForm();
+  }
+
+  /** Enter sends what somebody knows by heart, such as a sign-in. Where something may be missing, only the button sends. */
+  protected enter(event: Event) {
+    if (this.note()) endBox(event);
   }
 
   protected submit() {

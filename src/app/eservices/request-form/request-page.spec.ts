@@ -164,6 +164,15 @@ describe('RequestPage', () => {
     expect(client.getRequest).toHaveBeenCalledTimes(2);
   });
 
+  it('goes on showing a request that cannot be read again', async () => {
+    client.getRequest.mockReturnValueOnce(of({ isFound: true, city: 'Karsa' })).mockReturnValueOnce(failure);
+    const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
+    returnTo(page);
+    await settled();
+    expect([page.phase(), page.model()['city']]).toEqual(['form', 'Karsa']);
+    expect(dialogs.error).toHaveBeenCalledWith('generic-error.text');
+  });
+
   it.each([
     [{ value: 9, label: 'Morocco' }, [{ value: 9, label: 'Morocco' }], 0],
     [undefined, [], 0],

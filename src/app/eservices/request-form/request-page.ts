@@ -1,27 +1,17 @@
 import { computed, Directive, inject, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { catchError, defer, from, NEVER, Observable, of, skip } from 'rxjs';
-import { AccountOrContactInfo } from '../../api/auth';
+import { defer, from, Observable, skip } from 'rxjs';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
-import { DialogService } from '../../common/dialog/dialog.service';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
-import { HistoryService } from '../../common/navigation/history.service';
 import { askBeforeLeaving } from '../../forms/begun-form';
-import { isMade } from '../../forms/choice-lists.service';
-import { fieldsOf, Model } from '../../forms/definition';
-import { ANYBODY, FormPage } from './form-page';
+import { Model } from '../../forms/definition';
+import { endBox } from '../../forms/end-box';
+import { AdmittingPage, Found, SUBMIT } from './admitting-page';
 import { withoutGaps } from './request-data';
-import { Mode, Reason, SendingClient, StoredRequest, unanswered } from './request-declaration';
+import { Mode, SendingClient, StoredRequest, unanswered } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
 import type { RowList } from './row-list';
-
-const SUBMIT = 'forms.notifications.submit';
-/** The requests that begin with a permit. */
-const FOLLOW_UPS: readonly Mode[] = ['renew', 'modify', 'cancel'];
-
-/** What became of the question for a request or permit. */
-type Found<Stored> = { stored: Stored } | { refusal: Reason };
 
 /**
  * The life of a request page: it opens, reads what its address names, draws its form, sends it and starts again.
@@ -30,10 +20,8 @@ type Found<Stored> = { stored: Stored } | { refusal: Reason };
  * back office reaches the page only while it is shown.
  */
 @Directive()
-export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> extends FormPage<Stored> {
-  protected readonly dialogs = inject(DialogService);
+export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> extends AdmittingPage<Stored> {
   private readonly survey = inject(HappinessMeterService);
-  private readonly history = inject(HistoryService);
   protected readonly route = inject(ActivatedRoute);
 
   protected readonly successTitle: string = 'successMessageTitle';
@@ -52,10 +40,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private readonly view = viewChild(RequestFormComponent);
   /** The permit that is being looked for. The search goes on when the person has been elsewhere meanwhile. */
   private sought?: string;
-  /** The newest start; what an earlier one still waits for comes too late. */
-  private beginning?: object;
-  /** What speaks against the person, while that is being asked or told. What he sends waits for it. */
-  private objecting?: Promise<Reason | undefined>;
   /** The correction, or the completion, has been sent. */
   private isDone = false;
 
@@ -65,16 +49,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   // --- the steps in which pages may differ
-
-  /** A question about whoever enters; answers the reason why this account may send nothing now. */
-  protected admission(_account: AccountOrContactInfo | null): Observable<Reason | undefined> {
-    return of(undefined);
-  }
-
-  /** A last question about what is to be followed up or corrected; answers the reason against it, if there is one. */
-  protected check(_stored: Stored): Observable<Reason | undefined> {
-    return of(undefined);
-  }
 
   /** Whether nothing shows before the choice lists are there. The box for a permit's number needs none. */
   protected waitsForLists(): boolean {
@@ -132,10 +106,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.draw(stored);
   }
 
-  protected read(number: string, kind: 'request' | 'permit'): Observable<Stored | null> {
-    return this.request.client.getRequest(number, kind);
-  }
-
   protected send(
     body: Model,
     client: SendingClient = this.request.client,
@@ -181,7 +151,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Whether the page holds something that the person may want to go on with. */
-  private keepsEntries(): boolean {
+  keepsEntries(): boolean {
     return this.opensStored()
       ? this.phase() === 'form' && this.canSend()
       : this.phase() === 'form' || this.phase() === 'search';
@@ -218,6 +188,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** The page's first state: an empty form, the question for a permit, or the request that its address names. */
   private async start(ready?: Promise<unknown>) {
     const own = (this.beginning = {});
+    const former = this.stored();
     this.phase.set('loading');
     this.stored.set(undefined);
     if (this.mode() === 'completion') this.mode.set('preview');
@@ -227,45 +198,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const read = await found;
     if (this.beginning !== own) return;
     if (this.auth.isAuth.value && !account) return this.phase.set('failed');
-    if (read) await this.showFound(read, () => this.drawUnread());
+    const isLost = read && 'refusal' in read && read.refusal === unanswered;
+    if (read) await this.showFound(read, () => (isLost && former ? this.open(former) : this.drawUnread()));
     else if (this.mode() === 'new' || this.opensStored()) this.draw();
     else {
       this.drawSearch(this.sought);
       if (this.sought) await this.submit();
     }
-  }
-
-  /**
-   * Ends when the person may go on; never for whoever is led elsewhere. When the question itself fails, the form stays:
-   * the back office decides about the request.
-   */
-  private async admit() {
-    const account = this.ask(from(this.auth.settledContact()));
-    this.objecting = account
-      .then((known) => this.reasonFrom(() => this.admission(known ?? null)))
-      .then((reason) => (this.isLocked() ? undefined : reason));
-    const reason = await this.objecting;
-    if (reason) await this.refuse(reason);
-    this.objecting = undefined;
-  }
-
-  /** A question that fails is a reason too. */
-  private reasonFrom(question: () => Observable<Reason | undefined>): Promise<Reason | undefined> {
-    const answer: Observable<Reason | undefined> = defer(question).pipe(catchError(() => of(unanswered)));
-    return this.ask(answer);
-  }
-
-  /**
-   * Tells the reason. Where it leads to another page nothing goes on here, and nobody finds a form when he steps back.
-   */
-  protected async refuse({ message, leadsTo }: Reason) {
-    const key = message.includes('.') ? message : `${SUBMIT}.${message}`;
-    if (!leadsTo) return void (await this.dialogs.error(key));
-    this.beginning = undefined;
-    this.phase.set('loading');
-    await this.ask(from(this.dialogs.error(key)));
-    this.history.returnTo(leadsTo);
-    await this.ask(NEVER);
   }
 
   /** New words for what is on the page. What was typed, picked or attached stays. */
@@ -285,20 +224,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   // --- stored requests and permits
-
-  /** Reads a request or permit. Where something is to be sent about it, looks for a reason against that. */
-  private async find(number: string, kind: 'request' | 'permit'): Promise<Found<Stored>> {
-    const stored = await this.ask(defer(() => this.read(number, kind)));
-    if (stored === undefined) return { refusal: unanswered };
-    if (!stored?.isFound) return { refusal: { message: 'invalidPermitRequestNumber' } };
-    if (this.isLocked()) return { stored };
-    const refusal = this.request.refusals?.find(
-      ({ when, modes = FOLLOW_UPS }) => modes.includes(this.mode()) && when(stored),
-    );
-    if (refusal) return { refusal };
-    const reason = await this.reasonFrom(() => this.check(stored));
-    return reason ? { refusal: reason } : { stored };
-  }
 
   private async showFound(found: Found<Stored>, otherwise: () => void) {
     if ('stored' in found) return this.open(found.stored);
@@ -325,21 +250,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- sending
 
-  /** Whether nobody is signed in, and the form is about somebody's permit or shows a field that only an account can fill. */
-  lacksApplicant(): boolean {
-    if (this.auth.isAuth.value || this.phase() !== 'form') return false;
-    if (this.mode() !== 'new' && !this.opensStored()) return true;
-    const told = this.prefill(ANYBODY);
-    return fieldsOf(this.fields()).some(
-      ({ key, hide, props }) =>
-        key in told && !hide && (props['disabled'] || props['readonly']) && !isMade(this.model()[key]),
-    );
-  }
-
-  askToSignIn() {
-    return this.press(() => this.auth.askToSignIn());
-  }
-
   submit() {
     return this.press(async () => {
       const { objecting } = this;
@@ -348,15 +258,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     });
   }
 
-  /** Enter in a box for a row adds the row; it does not send the request without it. */
+  /** Enter searches for a permit, and adds the row in whose box it is pressed. Only the button sends a request. */
   enter(event: Event) {
-    const box = event.target as HTMLElement;
+    if (this.phase() === 'search' || !endBox(event)) return;
+    const { id } = event.target as HTMLElement;
     const isTypedIn = ({ declaration }: RowList) =>
-      Object.keys(declaration.cells).some((key) => this.formService.getField(key, this.fields())?.id === box.id);
-    const list = box.matches('input, [rows="1"]') ? this.rowLists.find(isTypedIn) : undefined;
-    if (!list) return;
-    event.preventDefault();
-    list.add();
+      Object.keys(declaration.cells).some((key) => this.formService.getField(key, this.fields())?.id === id);
+    this.rowLists.find(isTypedIn)?.add();
   }
 
   protected async sendForm() {

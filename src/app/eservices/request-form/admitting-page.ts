@@ -1,0 +1,110 @@
+import { Directive, inject } from '@angular/core';
+import { catchError, defer, from, NEVER, Observable, of } from 'rxjs';
+import { AccountOrContactInfo } from '../../api/auth';
+import { DialogService } from '../../common/dialog/dialog.service';
+import { HistoryService } from '../../common/navigation/history.service';
+import { isMade } from '../../forms/choice-lists.service';
+import { fieldsOf } from '../../forms/definition';
+import { ANYBODY, FormPage } from './form-page';
+import { Mode, Reason, StoredRequest, unanswered } from './request-declaration';
+
+export const SUBMIT = 'forms.notifications.submit';
+/** The requests that begin with a permit. */
+const FOLLOW_UPS: readonly Mode[] = ['renew', 'modify', 'cancel'];
+
+/** What became of the question for a request or permit. */
+export type Found<Stored> = { stored: Stored } | { refusal: Reason };
+
+/** What a request page asks before somebody may go on: about him, and about the request or permit that he names. */
+@Directive()
+export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest> extends FormPage<Stored> {
+  protected readonly dialogs = inject(DialogService);
+  protected readonly history = inject(HistoryService);
+
+  /** The newest start of the page; what an earlier one still waits for comes too late. */
+  protected beginning?: object;
+  /** What speaks against the person, while that is being asked or told. What he sends waits for it. */
+  protected objecting?: Promise<Reason | undefined>;
+
+  // --- the steps in which pages may differ
+
+  /** A question about whoever enters; answers the reason why this account may send nothing now. */
+  protected admission(_account: AccountOrContactInfo | null): Observable<Reason | undefined> {
+    return of(undefined);
+  }
+
+  /** A last question about what is to be followed up or corrected; answers the reason against it, if there is one. */
+  protected check(_stored: Stored): Observable<Reason | undefined> {
+    return of(undefined);
+  }
+
+  protected read(number: string, kind: 'request' | 'permit'): Observable<Stored | null> {
+    return this.request.client.getRequest(number, kind);
+  }
+
+  // --- who may go on
+
+  /**
+   * Ends when the person may go on; never for whoever is led elsewhere. When the question itself fails, the form stays:
+   * the back office decides about the request.
+   */
+  protected async admit() {
+    const account = this.ask(from(this.auth.settledContact()));
+    this.objecting = account
+      .then((known) => this.reasonFrom(() => this.admission(known ?? null)))
+      .then((reason) => (this.isLocked() ? undefined : reason));
+    const reason = await this.objecting;
+    if (reason) await this.refuse(reason);
+    this.objecting = undefined;
+  }
+
+  /** A question that fails is a reason too. */
+  private reasonFrom(question: () => Observable<Reason | undefined>): Promise<Reason | undefined> {
+    const answer: Observable<Reason | undefined> = defer(question).pipe(catchError(() => of(unanswered)));
+    return this.ask(answer);
+  }
+
+  /**
+   * Tells the reason. Where it leads to another page nothing goes on here, and nobody finds a form when he steps back.
+   */
+  protected async refuse({ message, leadsTo }: Reason) {
+    const key = message.includes('.') ? message : `${SUBMIT}.${message}`;
+    if (!leadsTo) return void (await this.dialogs.error(key));
+    this.beginning = undefined;
+    this.phase.set('loading');
+    await this.ask(from(this.dialogs.error(key)));
+    this.history.returnTo(leadsTo);
+    await this.ask(NEVER);
+  }
+
+  /** Whether nobody is signed in, and the form is about somebody's permit or shows a field that only an account can fill. */
+  lacksApplicant(): boolean {
+    if (this.auth.isAuth.value || this.phase() !== 'form') return false;
+    if (this.mode() !== 'new' && !this.opensStored()) return true;
+    const told = this.prefill(ANYBODY);
+    return fieldsOf(this.fields()).some(
+      ({ key, hide, props }) =>
+        key in told && !hide && (props['disabled'] || props['readonly']) && !isMade(this.model()[key]),
+    );
+  }
+
+  askToSignIn() {
+    return this.press(() => this.auth.askToSignIn());
+  }
+
+  // --- stored requests and permits
+
+  /** Reads a request or permit. Where something is to be sent about it, looks for a reason against that. */
+  protected async find(number: string, kind: 'request' | 'permit'): Promise<Found<Stored>> {
+    const stored = await this.ask(defer(() => this.read(number, kind)));
+    if (stored === undefined) return { refusal: unanswered };
+    if (!stored?.isFound) return { refusal: { message: 'invalidPermitRequestNumber' } };
+    if (this.isLocked()) return { stored };
+    const refusal = this.request.refusals?.find(
+      ({ when, modes = FOLLOW_UPS }) => modes.includes(this.mode()) && when(stored),
+    );
+    if (refusal) return { refusal };
+    const reason = await this.reasonFrom(() => this.check(stored));
+    return reason ? { refusal: reason } : { stored };
+  }
+}
