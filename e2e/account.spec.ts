@@ -149,8 +149,16 @@ test('a password is changed by who knows it, and replaced by who forgot it', asy
   await save(page, submit.passwordWasSuccessfullyChanged);
   await expect(page).toHaveURL(/#\/dashboard$/);
 
-  await page.goto('/#/forget-password');
-  await form.type({ [labels.email]: 'individual@example.com' });
-  await save(page, submit.forgotPasswordSuccessMessageDetails, buttons.reset.label);
-  await expect(page).toHaveURL(/#\/home$/);
+  for (const [wanted, next] of [
+    ['', '/home'],
+    ['?Source=%2Ffaq', '/sign-in?Source=%2Ffaq'],
+  ]) {
+    await page.evaluate(() => localStorage.clear());
+    await office.open(page, `/sign-in${wanted}`, { language: 'en' });
+    await page.getByRole('link', { name: buttons.forgotPassword.label }).click();
+    await expect(page.getByRole('button', { name: buttons.reset.label })).toBeVisible();
+    await form.type({ [labels.email]: 'individual@example.com' });
+    await save(page, submit.forgotPasswordSuccessMessageDetails, buttons.reset.label);
+    await expect.poll(() => page.url()).toContain(`#${next}`);
+  }
 });

@@ -21,7 +21,9 @@ const person = {
 
 test('registers a person, after an address that is taken', async ({ page, office }) => {
   const form = new Form(page);
-  await office.open(page, '/register', { language: 'en' });
+  await office.open(page, '/sign-in?Source=/faq', { language: 'en' });
+  await page.getByText(buttons.createNew.label).click();
+  await expect(form.field(labels.confirmPassword)).toBeVisible();
   await form.type({ ...person, [labels.email]: 'individual@example.com' });
   expect(await office.calls('LookupsClient.getAllTranslatedOptionSetByEntityName')).toHaveLength(1);
   await form.turn(labels.registrationType, 'Individual');
@@ -31,12 +33,13 @@ test('registers a person, after an address that is taken', async ({ page, office
     [labels.mobileNumber]: '0501112223',
     [labels.idNumber]: '784199512345678',
   });
+  await form.field(labels.idNumber).press('Enter');
   await form.pick(labels.nationality, 'Jordan');
   await send(page, notifications.submit.emailAlreadyExist);
 
   await form.type({ [labels.email]: person[labels.email] });
   await send(page, notifications.submit.individualRegistrationSuccessMessageDetails);
-  await expect(page).toHaveURL(/#\/sign-in$/);
+  await expect(page).toHaveURL(/#\/sign-in\?Source=%2Ffaq$/);
 
   const [, { body }] = await office.calls('AuthClient.register');
   expect(body).toMatchObject({

@@ -173,7 +173,7 @@ test.describe('with the national identity', () => {
     await page.reload();
     await expectError(page, en['generic-error'].uaepassagain);
     await start(page);
-    await expect(page).toHaveURL(/#\/dashboard$/);
+    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
   test('takes the place of whoever was signed in', async ({ page, office }) => {
@@ -245,9 +245,9 @@ test.describe('with the national identity', () => {
     await page.getByRole('button', { name: buttons.login.label }).click();
     await expect(modal(page)).toContainText(submit.successfulyLoggedInUsingUaePass);
     await answer(page);
-    await expect(page).toHaveURL(/#\/sign-in$/);
+    await expect(page).toHaveURL(/#\/sign-in\?/);
     await expect(page.getByText(en.uaepass.text)).toBeVisible();
-    await expect(page).toHaveURL(/#\/dashboard$/);
+    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
   test('a sign-out ends the sign-in at the identity too, and tells where it may not have', async ({

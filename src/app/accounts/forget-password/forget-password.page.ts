@@ -8,6 +8,7 @@ import { IdentityClient } from '../../api/identity';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountPage } from '../account-form/account-page';
 import { AccountTopComponent } from '../account-form/account-top.component';
+import { signIn, wantedPage } from '../way-in';
 
 /** Has an e-mail sent with which a forgotten password is replaced. */
 @Component({
@@ -35,7 +36,7 @@ export class ForgetPasswordPage extends AccountPage {
     return this.finish(
       'forms.notifications.submit.forgotPasswordSuccessMessageTitle',
       'forms.notifications.submit.forgotPasswordSuccessMessageDetails',
-      '/home',
+      wantedPage() ? signIn() : '/home',
     );
   }
 }

@@ -15,6 +15,7 @@ import { AccountPage } from '../account-form/account-page';
 import { AccountTopComponent } from '../account-form/account-top.component';
 import { IdentityProfile, told, waitingProfile } from '../identity-profile';
 import { IdentityService } from '../identity.service';
+import { signIn } from '../way-in';
 import nationalityCodes from '../nationality-codes.json';
 
 const INDIVIDUAL = '266990000';
@@ -159,7 +160,7 @@ export class RegisterPage extends AccountPage {
     if (profile) message = 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
     else if (isOrganisation) message = 'forms.notifications.submit.registrationSuccessMessageDetails';
     else if (this.model()['contact'].isDonor) message = 'forms.notifications.submit.donorSuccessMessageDetails';
-    await this.finish('forms.notifications.submit.registrationSuccessMessageTitle', message, '/sign-in');
+    await this.finish('forms.notifications.submit.registrationSuccessMessageTitle', message, signIn());
     if (profile) this.identity.signInWhenReady(profile);
   }
 }

@@ -94,8 +94,14 @@ export class SignInPage extends AccountPage {
       if (!this.linksIdentity()) return void this.history.replace(this.authService.token ? '/dashboard' : '/sign-in');
     }
     if (this.linksIdentity()) this.paramSource.set(commonService.getLocalStorage('uaepassSource') ?? '');
-    else commonService.removeLocalStorageKey('uaepassSource');
+    else this.handOnSource();
     super.ionViewWillEnter();
+  }
+
+  /** The other ways into an account lead to the same page. */
+  private handOnSource() {
+    if (this.paramSource()) this.commonService.setLocalStorage('uaepassSource', this.paramSource());
+    else this.commonService.removeLocalStorageKey('uaepassSource');
   }
 
   private holdIdentity(identity: IdentityProfile | null) {
@@ -159,7 +165,7 @@ export class SignInPage extends AccountPage {
   }
 
   lognInUsingEmirateId() {
-    if (this.paramSource()) this.commonService.setLocalStorage('uaepassSource', this.paramSource());
+    this.handOnSource();
     this.identity.signIn();
   }
 }

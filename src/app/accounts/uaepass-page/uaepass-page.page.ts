@@ -14,6 +14,7 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { HistoryService } from '../../common/navigation/history.service';
 import { IdentityProfile, waitingProfile } from '../identity-profile';
 import { openQuestion } from '../open-question';
+import { signIn } from '../way-in';
 
 /**
  * Where a sign-in with the national digital identity comes back, with a code or an error. The code names a person; the
@@ -141,7 +142,7 @@ const takeAnswer = ({ queryParams: { state } }: ActivatedRouteSnapshot) => {
   const auth = inject(AuthService);
   const isSignOut = !state && auth.isBackFromSignOut();
   if (!isSignOut && !auth.token) inject(DialogService).error('generic-error.uaepassagain');
-  return inject(Router).parseUrl(auth.token ? '/dashboard' : isSignOut ? '/home' : '/sign-in');
+  return inject(Router).parseUrl(auth.token ? '/dashboard' : isSignOut ? '/home' : signIn());
 };
 
 export const UaepassPagePageModule: Routes = [{ path: '', component: UaepassPagePage, canActivate: [takeAnswer] }];

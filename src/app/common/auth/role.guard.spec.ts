@@ -20,7 +20,6 @@ describe('RoleGuard', () => {
     who: AccountOrContactInfo | null | 'visitor' | 'refused' | 'known',
     roles?: UserRole[],
     url = '/services/forms',
-    shown = '/faq?from=menu',
   ) => {
     TestBed.configureTestingModule({
       providers: [
@@ -40,7 +39,6 @@ describe('RoleGuard', () => {
         },
       ],
     });
-    vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue(shown);
     TestBed.inject(Router).navigated = who !== null && who !== 'refused';
     const route = { firstChild: { data: { roles } } } as unknown as ActivatedRouteSnapshot;
     const verdict = await TestBed.inject(RoleGuard).canActivate(route, { url } as RouterStateSnapshot);
@@ -49,11 +47,10 @@ describe('RoleGuard', () => {
 
   it.each([
     { case: 'a visitor where visitors may enter', who: 'visitor' as const, roles: [Anonymous, Individual], is: true },
-    { case: 'a visitor elsewhere', who: 'visitor' as const, roles: [Individual], is: '/sign-in?Source=%2Ffaq' },
     {
-      case: 'a visitor who has searched',
+      case: 'a visitor elsewhere',
       who: 'visitor' as const,
-      shown: '/search',
+      roles: [Individual],
       is: '/sign-in?Source=%2Fservices%2Fforms',
     },
     { case: 'a role that is listed', who: account(Individual), roles: [Charity, Individual], is: true },
@@ -68,8 +65,8 @@ describe('RoleGuard', () => {
     { case: 'the special category by name', who: account(SpecialCategory), roles: [SpecialCategory], is: true },
     { case: 'the special category where no roles are listed', who: account(SpecialCategory), is: false },
     { case: 'the special category at its own requests', who: account(SpecialCategory), url: zakat, is: true },
-  ])('decides on $case', async ({ who, roles, url, shown, is }) => {
-    expect(await check(who, roles, url, shown)).toBe(is);
+  ])('decides on $case', async ({ who, roles, url, is }) => {
+    expect(await check(who, roles, url)).toBe(is);
   });
 
   it('tells who is refused, and then leads home', async () => {

@@ -3,7 +3,7 @@ import { ActivatedRouteSnapshot, CanActivate, Router, RouterStateSnapshot, UrlTr
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
 import { HistoryService } from '../navigation/history.service';
-import { AuthService, DOORS } from './auth.service';
+import { AuthService } from './auth.service';
 import { UserRole } from './user-role';
 
 const ZAKAT_REQUESTS = '/auth/dashboard/official-parties/requesting-the-disbursement-zakat';
@@ -40,11 +40,8 @@ export class RoleGuard implements CanActivate {
     return !!admitted;
   }
 
-  /** The sign-in leads back to where the person is, or to the page if he has searched for it or come by a link. */
   private leadToSignIn({ url }: RouterStateSnapshot): UrlTree {
-    const [here] = this.router.url.split('?');
-    const Source = this.history.isFromInside && here !== '/search' && !DOORS.test(here) ? here : url;
-    return this.router.createUrlTree(['/sign-in'], { queryParams: { Source } });
+    return this.router.createUrlTree(['/sign-in'], { queryParams: { Source: url } });
   }
 
   private async refuse() {
