@@ -293,6 +293,41 @@ test('whoever is signed out by the back office signs in again and finds his form
   await expect(page).toHaveURL(/#\/home$/);
 });
 
+test('a form waits for whoever was called away, and for nobody else', async ({ office, page }) => {
+  await page.clock.install();
+  const form = new Form(page);
+  const stayAway = async () => {
+    await page.clock.fastForward('15:00');
+    await expect(dialog(page)).toContainText('logged out');
+    await closeDialog(page);
+    await expect(page).toHaveURL(/#\/home$/);
+  };
+  const returnAs = async (email: string) => {
+    await visit(page, '/sign-in');
+    await signIn(page, office, email);
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    await visit(page, FATWA);
+  };
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  await ask(form, 'Where is my paper?');
+  await form.attach('Other Document', 'letter.pdf');
+  await stayAway();
+  await visit(page, FATWA);
+  await expect(form.field('Question')).toHaveValue('');
+  await returnAs('individual@example.com');
+  await expect(form.field('Question')).toHaveValue('Where is my paper?');
+  await expect(form.field('Email Address')).toHaveValue('individual@example.com');
+  await expect(form.form.getByRole('button', { name: /^Country.*Jordan/ })).toBeVisible();
+  await expect(form.form.getByText('letter.pdf')).toBeVisible();
+
+  await stayAway();
+  await returnAs('donor@example.com');
+  await expect(form.field('Question')).toHaveValue('');
+  await signOut(page);
+  await returnAs('individual@example.com');
+  await expect(form.field('Question')).toHaveValue('');
+});
+
 test('a page that was opened with an outdated sign-in waits for the next one', async ({ office, page }) => {
   await office.open(page, '/faq', { as: 'individual', language: 'en' });
   await page.goto('about:blank');

@@ -167,6 +167,17 @@ describe('AuthService', () => {
     expect(dialogs.open).toHaveBeenCalledTimes(1);
   });
 
+  it.each([
+    { minutes: 15, isPressed: false, isInterrupted: true },
+    { minutes: 14, isPressed: false, isInterrupted: false },
+    { minutes: 15, isPressed: true, isInterrupted: false },
+  ])('tells who was called away from who has signed out: %o', ({ minutes, isPressed, isInterrupted }) => {
+    auth.handleAuthentication('T', 'Bearer', 3600);
+    localStorage.setItem('lastActive', String(Date.now() - (minutes * HOUR) / 60));
+    auth.logout({ isPressed });
+    expect(history.restart).toHaveBeenCalledExactlyOnceWith(isInterrupted);
+  });
+
   it('uncovers the screen when the provider has ended its sign-in, or does not answer', () => {
     const { portal } = settings.identityProvider;
     auth.UAEPassLogout();

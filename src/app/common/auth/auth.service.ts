@@ -24,7 +24,7 @@ import { CommonService } from '../common.service';
 import { DialogData, DialogResult } from '../dialog/dialog-data';
 import { DialogService } from '../dialog/dialog.service';
 import { HistoryService } from '../navigation/history.service';
-import { endActivity } from './inactivity';
+import { endActivity, isAbsent } from './inactivity';
 import { ProviderSession } from './provider-session';
 import { UserRole } from './user-role';
 
@@ -71,6 +71,7 @@ export class AuthService {
   constructor() {
     // a sign-in is behind whoever is signed in
     this.history.passes = (address) => !!this.token && address.startsWith('/sign-in');
+    this.history.person = () => personOf(this.contact.value);
     // a window that sleeps hears nothing of the others
     merge(
       fromEvent<StorageEvent>(window, 'storage').pipe(
@@ -201,7 +202,7 @@ export class AuthService {
   /** Ends what the person has open, in every window; without a sign-in, only in this one. */
   logout({ isPressed = true } = {}) {
     if (this.user.value) {
-      if (this.isShared) endActivity();
+      if (isPressed && this.isShared) endActivity();
       this.commonService.removeLocalStorageKey(RUN_OUT);
     }
     this.end(isPressed);
@@ -226,13 +227,14 @@ export class AuthService {
 
   /** Ends the sign-in and the session of this window, and leads home. */
   private async leave() {
+    const ended = this.endSession();
     for (const key of [environment.velmoUser, 'uaepassuserinfo', 'uaepassSource'])
       this.commonService.removeLocalStorageKey(key);
     this.user.next(null);
     this.contact.next(null);
     this.isAuth.next(false);
     this.lapsed = this.hasFormer = false;
-    await Promise.all([this.endSession(), this.commonService.openNextPage('/home')]);
+    await Promise.all([ended, this.commonService.openNextPage('/home')]);
   }
 
   /** Tells that the person is signed out. Where the identity provider may still know him, he can end that too. */
@@ -258,10 +260,10 @@ export class AuthService {
     return isBack;
   }
 
-  /** Gives up everything that the person has opened or begun. */
+  /** Gives up everything that the person has opened or begun. Whoever was only called away finds his entries again. */
   private endSession() {
     this.commonService.endSession();
-    this.history.restart();
+    this.history.restart(isAbsent());
     return this.dialogs.closeAll();
   }
 
@@ -356,7 +358,7 @@ export class AuthService {
       else if (this.token === token) this.logout();
     }
     if (!token || this.token !== token) return undefined;
-    const isAnother = this.hasFormer && !(former && isSamePerson(former, account));
+    const isAnother = this.hasFormer && !(personOf(former) && personOf(former) === personOf(account));
     this.hasFormer = false;
     if (!isAnother) return 'the same';
     this.contact.next(account ?? null);
@@ -420,10 +422,9 @@ export class AuthService {
   }
 }
 
-const isSamePerson = (one: AccountOrContactInfo, other?: AccountOrContactInfo | null) =>
-  !!one.emailAddress &&
-  one.emailAddress === other?.emailAddress &&
-  one.loggedInUser?.emailAddress === other?.loggedInUser?.emailAddress;
+/** What tells a person from others; nothing for an account that does not name one. */
+const personOf = (account?: AccountOrContactInfo | null) =>
+  (account?.emailAddress && `${account.emailAddress} ${account.loggedInUser?.emailAddress}`) || undefined;
 
 const endOf = (token: UserToken | null) => String(Number(token?.expirationDate));
 

@@ -28,8 +28,8 @@ export class AppLocation extends HashLocationStrategy {
 
   /** The person has stepped to another place; true for a step back. */
   readonly steps = new Subject<boolean>();
-  /** The pages of all places have been given up. */
-  readonly restarts = new Subject<void>();
+  /** The pages of all places have been given up; the entries in them wait for the person who is named. */
+  readonly restarts = new Subject<string | undefined>();
   /** A step back was asked for where none leads further back. */
   readonly ends = new Subject<void>();
 
@@ -68,9 +68,9 @@ export class AppLocation extends HashLocationStrategy {
   }
 
   /** Gives up the pages of all places; a step leads to new ones under the same addresses. */
-  restart() {
+  restart(owner?: string) {
     for (const place of this.places.values()) this.places.set(place.depth, { ...place });
-    this.restarts.next();
+    this.restarts.next(owner);
   }
 
   override pushState(state: object | null, title: string, path: string, query: string) {

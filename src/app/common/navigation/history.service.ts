@@ -18,6 +18,8 @@ export class HistoryService {
 
   /** Whether a step back leads past an address. */
   passes = (_address: string): boolean => false;
+  /** Who is signed in, once that is known. */
+  person = (): string | undefined => undefined;
   private readonly arrivals = new Subject<Promise<boolean>>();
   /** The addresses of pages that are closed to the person. */
   private readonly closed = new Set<string>();
@@ -53,10 +55,13 @@ export class HistoryService {
     if (!this.location.isStepping) this.back();
   }
 
-  /** Lets the phone pass to somebody else: nothing that was opened or typed so far is found again. */
-  restart() {
+  /**
+   * Lets the phone pass to somebody else: nothing that was opened or typed so far is found again. What was only
+   * interrupted waits in this window for the person who is signed in now, and for nobody else.
+   */
+  restart(isInterrupted = false) {
     this.closed.clear();
-    this.location.restart();
+    this.location.restart(isInterrupted ? this.person() : undefined);
   }
 
   /** Steps back lead past a page that is closed to the person. Answers whether he is taking one, and need not be told. */

@@ -5,7 +5,7 @@ import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { AppLocation, Place } from './app-location';
-import { RETURN } from './history.service';
+import { HistoryService, RETURN } from './history.service';
 
 /** Opens a page anew in another place, and when its address asks for something else, be it only in the query. */
 @Injectable()
@@ -23,11 +23,18 @@ export class PageReuseStrategy extends IonicRouteStrategy {
 
 /** A page as the kit keeps it. */
 interface View {
-  ref: { destroy(): void; changeDetectorRef: { detach(): void; reattach(): void; detectChanges(): void } };
+  ref: {
+    /** A page with a form tells whether the person may want to come back to it. */
+    instance: { keepsEntries?(): boolean };
+    destroy(): void;
+    changeDetectorRef: { detach(): void; reattach(): void; detectChanges(): void };
+  };
   element: HTMLElement;
   /** The tab to which it belongs. */
   stackId?: string;
   url: string;
+  /** The person who was called away from it, and for whom it waits. */
+  owner?: string;
   unlistenEvents(): void;
 }
 
@@ -51,6 +58,7 @@ export class KeptPagesDirective {
   private readonly router = inject(Router);
   private readonly location = inject(AppLocation);
   private readonly navigation = inject(NavController);
+  private readonly history = inject(HistoryService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** The outlet of the area in which this one stands. */
   private readonly outer = inject(KeptPagesDirective, { optional: true, skipSelf: true });
@@ -69,27 +77,42 @@ export class KeptPagesDirective {
     stacks.createView = (ref, route) => Object.assign(createView(ref, route), { url: this.location.shown.address });
     stacks.getExistingView = (route) => this.find(route);
     stacks.setActive = (view) => this.show(view);
-    this.location.restarts.pipe(takeUntilDestroyed()).subscribe(() => {
-      this.pages.clear();
-      this.tidy();
-    });
+    this.location.restarts.pipe(takeUntilDestroyed()).subscribe((owner) => this.restart(owner));
+  }
+
+  private restart(owner?: string) {
+    for (const [place, view] of this.pages) {
+      // what waits may stand in an area that is not on show
+      if (owner && typeof place === 'function') continue;
+      const isHis = owner && (view.owner ?? owner) === owner;
+      if (isHis && view.ref.instance.keepsEntries?.()) view.owner = owner;
+      else this.pages.delete(place);
+    }
+    // whatever becomes of the account now, the page on show is to stay as it is
+    if (this.onShow?.owner) this.onShow.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));
+    this.tidy();
   }
 
   private find(route: ActivatedRoute): View | undefined {
-    for (const place of this.pages.keys())
-      if (typeof place !== 'function' && !this.location.has(place)) this.pages.delete(place);
+    const person = this.history.person();
+    for (const [place, { owner }] of this.pages) {
+      const isOver = owner ? person && person !== owner : typeof place !== 'function' && !this.location.has(place);
+      if (isOver) this.pages.delete(place);
+    }
     const { shown } = this.location;
     this.opening = route.firstChild ? (route.component as Type<unknown>) : shown;
     const view = this.pages.get(this.opening);
     if (this.opening !== shown || view?.url === shown.address) return view;
     const isReturn = this.router.getCurrentNavigation()?.extras.info === RETURN;
-    return isReturn ? [...this.pages.values()].reverse().find(({ url }) => url === shown.address) : undefined;
+    const isKnown = ({ url, owner }: View) => url === shown.address && (owner ? owner === person : isReturn);
+    return [...this.pages.values()].reverse().find(isKnown);
   }
 
   private async show(view: View) {
     const { stacks } = this;
     const { direction, animation } = this.navigation.consumeTransition();
     this.pages.set(this.opening, view);
+    view.owner = undefined;
     stacks.activeView = view;
     view.ref.changeDetectorRef.reattach();
     if (!stacks.views.includes(view)) {

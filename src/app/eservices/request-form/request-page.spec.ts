@@ -375,7 +375,10 @@ describe('RequestPage', () => {
       expect(survey.openHappinessMeter).not.toHaveBeenCalled();
       expect(page.model()).toMatchObject({ city: 'Karsa', country: { label: 'Jordan' } });
     }
+    // nobody finds again what has been accepted, also when he is called away from the answer
+    dialogs.message.mockImplementationOnce(async () => void expect(page.keepsEntries()).toBe(false));
     await page.submit();
+    expect(dialogs.message).toHaveBeenCalledOnce();
     expect(client.createOrModifyOrRenewRequest).toHaveBeenLastCalledWith(
       expect.objectContaining({ city: 'Karsa', country: 7, name: 'Sara' }),
     );

@@ -40,7 +40,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private readonly view = viewChild(RequestFormComponent);
   /** The permit that is being looked for. The search goes on when the person has been elsewhere meanwhile. */
   private sought?: string;
-  /** The correction, or the completion, has been sent. */
+  /** What is on show has been accepted. */
   private isDone = false;
 
   constructor() {
@@ -140,7 +140,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected load(): Promise<void> {
     this.whileShown(this.auth.contact.pipe(skip(1))).subscribe(() => this.prefillForm());
     this.rereadAccount();
-    if (this.isDone) return this.history.returnTo('/dashboard').then(() => undefined);
+    if (this.isDone && this.resends()) return this.history.returnTo('/dashboard').then(() => undefined);
     const isKept = this.keepsEntries();
     if (!isKept) this.readAddress();
     // whoever comes back may have signed in, or sent another request, meanwhile
@@ -152,6 +152,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Whether the page holds something that the person may want to go on with. */
   keepsEntries(): boolean {
+    if (this.isDone) return false;
     return this.opensStored()
       ? this.phase() === 'form' && this.canSend()
       : this.phase() === 'form' || this.phase() === 'search';
@@ -188,9 +189,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** The page's first state: an empty form, the question for a permit, or the request that its address names. */
   private async start(ready?: Promise<unknown>) {
     const own = (this.beginning = {});
-    const former = this.stored();
-    this.phase.set('loading');
-    this.stored.set(undefined);
+    // what can only be read stays on show while it is read again, and when that fails
+    const former = this.isDone ? undefined : this.stored();
+    this.isDone = false;
+    this.stored.set(former);
+    if (!former) this.phase.set('loading');
     if (this.mode() === 'completion') this.mode.set('preview');
     const found = this.number ? this.find(this.number, 'request') : undefined;
     await ready;
@@ -198,8 +201,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const read = await found;
     if (this.beginning !== own) return;
     if (this.auth.isAuth.value && !account) return this.phase.set('failed');
-    const isLost = read && 'refusal' in read && read.refusal === unanswered;
-    if (read) await this.showFound(read, () => (isLost && former ? this.open(former) : this.drawUnread()));
+    if (former && read && 'refusal' in read && read.refusal === unanswered) return this.refuse(unanswered);
+    this.stored.set(undefined);
+    if (read) await this.showFound(read, () => this.drawUnread());
     else if (this.mode() === 'new' || this.opensStored()) this.draw();
     else {
       this.drawSearch(this.sought);
@@ -286,6 +290,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** An accepted request: its number, the survey, and the next one. */
   protected async finish({ requestNumber, workingDays }: CreateResult | UpdateResult) {
+    this.isDone = true;
     const details = Number(workingDays) ? 'successMessageDetails' : 'successMessageWithoutDays';
     await this.dialogs.message(
       `${SUBMIT}.${this.successTitle}`,
@@ -294,13 +299,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       { workDays: workingDays },
     );
     this.openHappinessMeter();
-    if (this.resends()) {
-      this.isDone = true;
-      this.phase.set('loading');
-    } else {
-      this.rereadAccount();
-      this.start();
-    }
+    if (this.resends()) return this.phase.set('loading');
+    this.rereadAccount();
+    this.start();
   }
 
   /** Asks the person what he thinks of the service. */
