@@ -62,8 +62,9 @@ test('a charity abroad is registered with its board', async ({ office, page }) =
   await expect(form.field('Job Title')).toHaveValue('Member');
   // who is on the board already keeps a number from abroad
   await form.type({ 'Job Title': 'Chair', 'Mobile Number': '+20 100 123' });
-  await form.field('Mobile Number').press('Enter');
+  await form.form.getByRole('button', { name: 'Update Member of the Board' }).dblclick();
   await expect(page.getByText('has been updated')).toBeVisible();
+  await expect(page.getByText('Please fill fields necessary')).toHaveCount(0);
   await expect(members(page).first().locator('dl')).toBeFocused();
   await expect(members(page).first()).toContainText('Chair');
   // whoever is still open goes along as he stands there

@@ -31,6 +31,9 @@ export function idOf(row: Model): string {
   return ids.get(row)!;
 }
 
+/** The key of what is said about a row that somebody has added. */
+export const ADDED = 'forms.validations.itemWasSuccessfulyAdded';
+
 export interface RowListDeclaration {
   /** The list in the model. */
   key: string;
@@ -72,7 +75,7 @@ export class RowList {
   private count = 0;
   /** Somebody has heard what his row lacks: its fields say so until it is whole, or until nothing is left of it. */
   private isAsked = false;
-  private addedAt = -Infinity;
+  private clearedAt = -Infinity;
 
   constructor(
     protected readonly page: RequestPage,
@@ -130,11 +133,12 @@ export class RowList {
   add() {
     const { repeated } = this.declaration.texts;
     // the second one of two quick taps
-    if (!this.isBegun && Date.now() - this.addedAt < 500) return;
+    if (!this.isBegun && Date.now() - this.clearedAt < 500) return;
     const typed = this.typed();
     if (!typed) return;
     if (repeated && this.holds(typed)) return this.say(repeated);
     this.lead(this.take(typed));
+    this.say(ADDED);
   }
 
   /** Takes what still stands in the fields along with the request; false when that is no row yet. */
@@ -155,8 +159,6 @@ export class RowList {
     const added = { id: this.count++, ...typed, isNew: isNew?.(this.page.mode()) ?? true };
     this.page.fill({ [key]: [...this.rows, added] });
     this.clear();
-    this.addedAt = Date.now();
-    this.say('forms.validations.itemWasSuccessfulyAdded');
     return added;
   }
 
@@ -215,6 +217,7 @@ export class RowList {
   /** Empties the fields for the next row. */
   clear() {
     const { files = [] } = this.declaration;
+    this.clearedAt = Date.now();
     this.write(Object.fromEntries(this.names.map((name) => [name, files.includes(name) ? [] : null])));
   }
 

@@ -23,7 +23,7 @@ class Page {
 }
 
 it('The wheels of an empty field open where people want them', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: momentOf(2026, 11, 20, 8, 53) });
+  vi.useFakeTimers({ toFake: ['Date'], now: +momentOf(2026, 11, 20, 8, 53) + 7000 });
   const chooseDate = vi.fn();
   TestBed.configureTestingModule({
     providers: [provideTranslateService(), { provide: SheetsService, useValue: { chooseDate } }],

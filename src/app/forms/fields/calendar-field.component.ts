@@ -52,7 +52,7 @@ export class CalendarFieldComponent extends SheetField {
   private start(): Date {
     const now = new Date();
     const beginning = readMoment(this.form.get(beginningOf(this.key))?.value);
-    if (this.props['timeOnly']) return beginning ?? new Date(now.setUTCMinutes(0));
+    if (this.props['timeOnly']) return beginning ?? new Date(now.setUTCMinutes(0, 0, 0));
     return beginning && beginning > now ? beginning : now;
   }
 }

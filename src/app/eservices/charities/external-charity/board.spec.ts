@@ -24,7 +24,6 @@ function boardOf(page: object) {
       new Board({
         rowLists: [],
         isLocked: () => false,
-        leadToWaitingFile: () => undefined,
         ...page,
       } as unknown as RequestPage),
   );
@@ -46,12 +45,14 @@ it('tells the passport copies of a board member by their expiry date, which a CV
     ]);
 });
 
-it('asks nobody for what is locked', () => {
+it('asks nobody for what is locked, and keeps a member open until his files have arrived', () => {
   const member = { boardOfDirectorsEmployeeName: 'Amina', documents: [[], []] };
   const model = signal<Model>({});
   const form = new FormGroup({});
   const locked = ['jobTitleOfDirectors', 'phoneNumberOfDirectors', 'emailAddressOfDirectors', 'cv'];
+  let waiting: string | undefined;
   const board = boardOf({
+    leadToWaitingFile: () => waiting,
     model,
     form: () => form,
     fields: () => locked.map((key) => ({ key, props: { disabled: true } })),
@@ -64,8 +65,12 @@ it('asks nobody for what is locked', () => {
   expect(board.objection()).toBeUndefined();
   expect(board.filesObjection()).toContain('boardAttachmentsError');
   board.open(board.rows[0]);
-  board.update();
+  board.add();
   expect(board.isOpen, 'The passport copy can be added.').toBe(true);
+  waiting = 'forms.labels.uploadFile';
+  expect(board.settle(), 'It has been chosen, but not uploaded.').toBe(false);
+  expect(board.isOpen).toBe(true);
+  waiting = undefined;
   model.update((held) => ({ ...held, passportcopy: [{ name: 'passport.pdf', guid: 'passport' }] }));
   expect(board.settle(), 'It goes along with the request.').toBe(true);
   expect(board.isOpen).toBe(false);

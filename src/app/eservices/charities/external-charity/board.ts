@@ -7,9 +7,10 @@ import { DocumentRecord } from '../../../api/shared';
 import { Model } from '../../../forms/definition';
 import { AttachmentEntry } from '../../../forms/form.service';
 import type { RequestPage } from '../../request-form/request-page';
-import { RowList } from '../../request-form/row-list';
+import { ADDED, RowList } from '../../request-form/row-list';
 
 const SUBMIT = 'forms.notifications.submit';
+const UPDATED = 'forms.validations.itemWasUpdated';
 const kinds = ['passportcopy', 'cv'];
 
 /** The board of an external charity. A member has passport copies and CVs, and can be opened to change him. */
@@ -69,29 +70,39 @@ export class Board extends RowList {
     return entries;
   }
 
+  /** Adds a member, or puts what the fields hold in the place of the open one. */
   override add() {
-    if (this.isOpen) this.update();
-    else super.add();
+    if (this.isWaiting()) return;
+    if (!this.isOpen) return super.add();
+    const typed = this.typed();
+    if (!typed) return;
+    this.leadTo(this.take(typed));
+    this.say(UPDATED);
+  }
+
+  override settle(): boolean {
+    return !this.isWaiting() && super.settle();
+  }
+
+  /** Leads to a file that has not arrived: it belongs to the member in the fields. */
+  private isWaiting(): boolean {
+    const waiting = this.page.leadToWaitingFile(kinds);
+    if (waiting) this.say(waiting);
+    return !!waiting;
   }
 
   /** Takes a member into the fields. His files are only left out there: until he is updated, he keeps them. */
   open(member: Model) {
     if (member !== this.opened) {
-      const waiting = this.page.leadToWaitingFile(kinds);
-      if (waiting) return this.say(waiting);
+      const { rows } = this;
       if (!this.settle()) return;
+      if (this.rows !== rows) this.say(this.rows.length > rows.length ? ADDED : UPDATED);
       this.opened = member;
       const texts = Object.keys(this.declaration.cells).map((key) => [key, member[key]]);
       const files = kinds.map((kind) => [kind, filesOf(member, kind).map((file) => ({ ...file, uploaded: true }))]);
       this.write(Object.fromEntries([...texts, ...files]));
     }
     this.page.leadTo('boardOfDirectorsEmployeeName');
-  }
-
-  /** Puts what the fields hold in the place of the open member. */
-  update() {
-    const typed = this.typed();
-    if (typed) this.leadTo(this.take(typed));
   }
 
   protected override take(typed: Model): Model {
@@ -105,14 +116,11 @@ export class Board extends RowList {
     if (this.added.has(member)) this.added.add(updated);
     this.page.fill({ [this.declaration.key]: this.rows.map((other) => (other === member ? updated : other)) });
     this.clear();
-    this.say('forms.validations.itemWasUpdated');
     return updated;
   }
 
   /** Who is on the board already keeps the number and the address that he had. */
   protected override typed(): Model | undefined {
-    const waiting = this.page.leadToWaitingFile(kinds);
-    if (waiting) return void this.say(waiting);
     const row = super.typed(this.isOpen ? [] : undefined);
     const objection = row && this.formService.filesObjection(kinds, row, kinds);
     if (!objection) return row;

@@ -65,7 +65,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       new: () =>
         definition(
           ({ value }) => this.registration.ask(valueOf(value)),
-          () => this.board.update(),
+          () => this.board.add(),
         ),
     },
     actionNeeded: { new: '1', modify: '4', completion: '1', correction: '1' },

@@ -63,7 +63,7 @@ const documents = (): FormField[] => [
 
 const isModified: Condition = ({ modify }) => modify;
 
-export const definition = (addMember: () => void, updateMember: () => void): Definition => [
+export const definition = (takeMember: () => void): Definition => [
   row(charity()),
   row(documents(), { disabled: inPreview }),
   row(
@@ -72,11 +72,11 @@ export const definition = (addMember: () => void, updateMember: () => void): Def
       ...boardMember({ texts: isModified, cv: isModified }, withImages),
       button('addMemberoftheBoardofDirectors', 'forms.buttons.addMemberoftheBoardofDirectors.label', {
         hide: ({ updateMemberData }) => updateMemberData,
-        onClick: addMember,
+        onClick: takeMember,
       }),
       button('updateMemberoftheBoardofDirectors', 'forms.buttons.updateMemberoftheBoardofDirectors.label', {
         hide: ({ updateMemberData }) => !updateMemberData,
-        onClick: updateMember,
+        onClick: takeMember,
       }),
     ],
     { hide: ({ viewForm, modify, updateMemberData }) => viewForm || (modify && !updateMemberData) },

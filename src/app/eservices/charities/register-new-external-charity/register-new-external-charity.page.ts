@@ -40,11 +40,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     },
     slugs: { modify: 'modify-external-charity-infromation' },
     definitions: {
-      new: () =>
-        definition(
-          () => this.board.add(),
-          () => this.board.update(),
-        ),
+      new: () => definition(() => this.board.add()),
     },
     actionNeeded: { new: '1', modify: '4' },
     refusals: [notApproved, { when: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
