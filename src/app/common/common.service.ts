@@ -68,6 +68,8 @@ export class CommonService {
 
   /** The message that something has failed, while it is on show. */
   private failure?: Promise<void>;
+  /** The newest short message over a form. */
+  private bar?: Promise<HTMLIonToastElement>;
   /** How many wait under the overlay. */
   private waiting = 0;
   private sending = 0;
@@ -209,9 +211,11 @@ export class CommonService {
     return toast;
   }
 
-  /** A short message over a form. */
-  showMessageBar(message: string) {
-    return this.showToast(message, { duration: 2500, cssClass: 'bar-msg' });
+  /** A short message over a form, in the place of the one before. */
+  async showMessageBar(message: string): Promise<void> {
+    const former = this.bar;
+    this.bar = this.openToast(message, { duration: 2500, cssClass: 'bar-msg' });
+    (await former)?.dismiss();
   }
 
   openInAppBrowser(url?: string | null) {
