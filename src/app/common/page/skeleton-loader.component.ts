@@ -33,7 +33,7 @@ const fields = (count: number) => times(count, labelCss, inputCss);
 /** What stands for the content of each kind of page while it loads, from top to bottom, and the space around it. */
 const LAYOUTS: Record<string, { space?: string; blocks: Layout; areGroups?: true }> = {
   form: { space: '16px 0', blocks: [iconCss, ...fields(5), btnCss] },
-  'form-with-banner': { space: '0 16px', blocks: [...fields(5), btnCss] },
+  'form-with-banner': { space: '16px 16px 0', blocks: [...fields(5), btnCss] },
   homepage: { space: '16px 0', blocks: [banner] },
   services: { space: '16px 0', blocks: times(5, card) },
   events: { blocks: times(5, card) },
