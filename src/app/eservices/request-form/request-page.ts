@@ -76,6 +76,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return true;
   }
 
+  /** What is told before anything that the fields lack: the key of its message. */
+  protected firstObjection(): string | undefined {
+    return undefined;
+  }
+
   /** What keeps a complete form from being sent: the key of its message. */
   protected objection(): string | undefined {
     return this.rowLists.reduce<string | undefined>((reason, list) => reason ?? list.objection(), undefined);
@@ -273,10 +278,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   protected async sendForm() {
     if (this.told.areOld()) this.fill(this.told.renewDay(this.tell(), this.model()));
-    const areWhole = this.rowLists.every((list) => list.settle());
-    this.submitted.set(this.tellsMissing());
-    if (!areWhole || this.form().invalid) return;
-    const objection = this.objection() ?? this.checkFiles();
+    const first = this.firstObjection();
+    const areWhole = !!first || this.rowLists.every((list) => list.settle());
+    this.submitted.set(!!first || this.tellsMissing());
+    if (!first && (!areWhole || this.form().invalid)) return;
+    const objection = first ?? this.objection() ?? this.checkFiles();
     if (objection) return void this.commonService.showMessageBar(this.translate.instant(objection));
 
     if (!(await this.confirm())) return;

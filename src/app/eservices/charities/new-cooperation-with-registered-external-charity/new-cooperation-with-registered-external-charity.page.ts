@@ -208,16 +208,14 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return super.finish(answer);
   }
 
-  /**
-   * A board that is too small or too large is said before anything else, but not before its charity has been read. Who
-   * only adds reports cannot choose another charity.
-   */
+  /** Nothing is said of a board before its charity has been read. */
   override async submit() {
-    if (this.registration.loading()) return;
-    const objection = this.phase() === 'form' && !this.isLocked() ? this.board.objection() : undefined;
-    if (!objection) return super.submit();
-    this.submitted.set(true);
-    this.commonService.showMessageBar(this.translate.instant(objection));
+    if (!this.registration.loading()) await super.submit();
+  }
+
+  /** Who only adds reports cannot choose another charity. */
+  protected override firstObjection(): string | undefined {
+    return this.isLocked() ? undefined : this.board.objection();
   }
 
   protected override objection(): string | undefined {

@@ -76,14 +76,12 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     this.fill({ quranSizeList, ...(!faultOf(typed) && { totalNumber: totalOf(quranSizeList) }) });
   }
 
-  /** Wrong numbers of copies are told before everything else. */
-  override async submit() {
+  protected override firstObjection(): string | undefined {
     const faults = this.copies.map(faultOf);
     const fault = faults.find((one) => one === 'arabicNumebrsValidations') ?? faults.find(Boolean);
-    if (!fault) return super.submit();
-    this.submitted.set(true);
+    if (!fault) return undefined;
     this.table()?.leadTo(faults.indexOf(fault));
-    this.commonService.showMessageBar(this.translate.instant(objections[fault]));
+    return objections[fault];
   }
 
   protected override objection() {

@@ -95,11 +95,8 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
   }
 
   /** A missing article is told first, whatever else is missing. */
-  override async submit() {
-    const reason = this.articles.isBegun ? undefined : this.articles.objection();
-    if (!reason) return super.submit();
-    this.submitted.set(true);
-    this.commonService.showMessageBar(this.translate.instant(reason));
+  protected override firstObjection(): string | undefined {
+    return this.articles.isBegun ? undefined : this.articles.objection();
   }
 }
 
