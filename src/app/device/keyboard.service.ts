@@ -3,10 +3,11 @@ import { Capacitor } from '@capacitor/core';
 
 @Injectable({ providedIn: 'root' })
 export class KeyboardService {
-  /** Hides the on-screen keyboard. */
+  /** Hides the on-screen keyboard. Whoever types on another one goes on where he is. */
   async hide(): Promise<void> {
-    if (!Capacitor.isNativePlatform()) return (document.activeElement as HTMLElement | null)?.blur();
-    const { Keyboard } = await import('@capacitor/keyboard');
-    await Keyboard.hide();
+    if (Capacitor.isNativePlatform()) {
+      const { Keyboard } = await import('@capacitor/keyboard');
+      await Keyboard.hide();
+    } else if (matchMedia('(pointer: coarse)').matches) (document.activeElement as HTMLElement | null)?.blur();
   }
 }
