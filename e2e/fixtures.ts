@@ -141,15 +141,16 @@ export const test = base.extend<{ office: Office }, { app: string; address: stri
   ],
   baseURL: ({ address }, use) => use(address),
   /**
-   * Whatever the app does, it keeps to its content security policy and has a text for what it says. Nobody finds a thing
-   * on a page that is leaving.
+   * Whatever the app does, it draws to its end, keeps to its content security policy and has a text for what it says.
+   * Nobody finds a thing on a page that is leaving.
    */
   page: async ({ page }, use) => {
     const find = page.getByRole.bind(page);
     page.getByRole = (role, options) => find(role, options).and(page.locator(':not([inert] *)'));
     const wrong: string[] = [];
     page.on('console', (message) => {
-      if (/Content Security Policy|^No text for/.test(message.text())) wrong.push(message.text());
+      if (/Content Security Policy|^No text for|^ERROR TypeError(?!.* module)/.test(message.text()))
+        wrong.push(message.text());
     });
     await page.addInitScript(reportKeys, Object.keys(texts).join('|'));
     await page.context().addInitScript(takeTime);

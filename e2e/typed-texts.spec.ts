@@ -64,7 +64,7 @@ const plain: [typed: string, shown: string, english?: string][] = [
   ['1- هوية 800-600\r\n2- صورة', '800-600 A -1\nA -2'],
   ['UAE PASS هي الهوية الرقمية.', '.A A A UAE PASS'],
   ['Bring (1) the form.\nأحضر (1) النموذج.', 'Bring (1) the form.\n.A )1( A'],
-  ['تابعوا حساب الدائرة @velmo (#Eid).', '.)#Eid( @velmo A A A'],
+  ['تابعوا @velmo (#Eid).', '.)#Eid( @velmo A'],
 ];
 
 test('texts, numbers and lines are read as they were typed', async ({ office, page }) => {

@@ -1,3 +1,5 @@
+import { isOnScreen } from '../device/keyboard.service';
+
 const TICKED = ['checkbox', 'radio'];
 
 /**
@@ -8,6 +10,6 @@ export function endBox(event: Event): boolean {
   const box = event.target as HTMLInputElement;
   if (!box.matches('input, [rows="1"]')) return false;
   event.preventDefault();
-  if (!TICKED.includes(box.type)) box.blur();
+  if (isOnScreen() && !TICKED.includes(box.type)) box.blur();
   return true;
 }

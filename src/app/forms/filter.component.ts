@@ -56,7 +56,7 @@ export interface Filter {
         </form>
       </ion-accordion>
     </ion-accordion-group>
-    <p #end class="velmo-muted">
+    <p #end class="velmo-muted" aria-live="polite">
       @for (words of told(); track $index) {
         {{ $first ? '' : '·' }} <bdi>{{ words }}</bdi>
       }

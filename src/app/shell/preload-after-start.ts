@@ -22,10 +22,12 @@ export class PreloadAfterStart implements PreloadingStrategy {
 
   constructor() {
     const besidePages = [
+      () => import('../common/navigation/tap-filter'),
       () => import('../forms/sheets/sheets'),
       () => import('../device/maps/map-plane.component'),
       () => import('../device/maps/places'),
       () => import('@googlemaps/js-api-loader'),
+      () => import('../common/happiness-meter/happiness-meter.component'),
       () => import('../common/rating/rating-app-model.component'),
       () => firstValueFrom(this.translate.reloadLang(this.translate.getCurrentLang() === 'ar' ? 'en' : 'ar')),
     ];

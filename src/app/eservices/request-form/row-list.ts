@@ -11,8 +11,9 @@ import { GuideService } from '../../forms/guide.service';
 import type { Mode } from './request-declaration';
 import type { RequestPage } from './request-page';
 
-/** What a cell of a row says. */
-export const textOf = (value: Model | string | undefined) => (typeof value === 'object' ? value?.['label'] : value);
+/** What a cell of a row says. It may hold a number. */
+export const textOf = (value: Model | string | number | undefined) =>
+  String((typeof value === 'object' ? value?.['label'] : value) || '');
 
 /** Tells a row from the others: by what its first two cells say. */
 export const nameOf = (row: Model, cells: Record<string, string>): string =>

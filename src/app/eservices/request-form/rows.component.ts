@@ -28,7 +28,7 @@ const titleIn = (title: string) => title.replace(/ *\(.*/, '');
       <div class="velmo-card velmo-card-row">
         <dl class="velmo-grow" tabindex="-1" [id]="idOf(row)">
           @for (cell of cells() | keyvalue: inOrder; track cell.key) {
-            @let text = textOf(row[cell.key]) ?? '';
+            @let text = textOf(row[cell.key]);
             @if (text || isSingle()) {
               <div class="velmo-fact">
                 <dt>{{ cell.value | translate }}</dt>

@@ -1,8 +1,7 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { clean, inOneLine } from '../../common/entries';
-import { KeyboardService } from '../../device/keyboard.service';
 import { EntryDirective } from './entry.directive';
 import { FieldInputDirective } from './field-control.directives';
 import { TextBoxComponent } from './text-box.component';
@@ -20,24 +19,16 @@ import { TextBoxComponent } from './text-box.component';
         [meaning]="isLine ? inOneLine : clean"
         [formControl]="formControl"
         [appFieldInput]="field"
-        (keydown.enter)="enter($event)"
+        (keydown.enter)="isLine ? $event.preventDefault() : undefined"
       ></textarea>
     </app-text-box>
   `,
 })
 export class TextareaFieldComponent extends FieldType<FieldTypeConfig> {
-  private readonly keyboard = inject(KeyboardService);
   protected readonly clean = clean;
   protected readonly inOneLine = inOneLine;
 
   protected get isLine() {
     return this.props.rows === 1;
-  }
-
-  /** Such a line ends as in any other box. */
-  protected enter(event: Event) {
-    if (!this.isLine) return;
-    event.preventDefault();
-    this.keyboard.hide();
   }
 }

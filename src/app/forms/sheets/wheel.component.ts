@@ -92,7 +92,8 @@ const REST = 150;
       content: '';
     }
     [role] > div {
-      padding: var(--velmo-space-3) var(--velmo-space-1);
+      margin-inline: 3px; /* beside the outline */
+      padding: var(--velmo-space-3) 1px;
       border-radius: var(--velmo-radius-sm);
       overflow-wrap: anywhere;
       scroll-snap-align: center;
