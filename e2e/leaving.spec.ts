@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures';
-import { closeDialog, dialog, Form } from './form';
+import { closeDialog, dialog, Form, signIn } from './form';
 import { installOnPhone } from './phone';
 
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
@@ -60,6 +60,14 @@ test('on a page that a link has opened, too, a step back first closes what lies 
   await form.form.getByRole('button', { name: /^Country/ }).click();
   await page.locator('ion-modal').getByRole('button', { name: 'Cancel' }).first().click();
   await expect(page.locator('ion-modal')).toHaveCount(0);
+  await page.goBack();
+  await expect(page).toHaveURL(/portal/);
+
+  // so does whoever had to sign in first
+  await page.evaluate(() => localStorage.removeItem('velmo_key'));
+  await page.goto('/#/dashboard');
+  await signIn(page, office, 'individual@example.com');
+  await expect(page).toHaveURL(/#\/dashboard$/);
   await page.goBack();
   await expect(page).toHaveURL(/portal/);
 });

@@ -83,7 +83,7 @@ export class AppLocation extends HashLocationStrategy {
   override replaceState(state: object | null, title: string, path: string, query: string) {
     // the router has refused a step, and would give its place the address of the page on show
     if (this.depth !== this.shown.depth && idOf(state) === this.navigationId) return this.stay();
-    super.replaceState({ ...state, depth: this.depth }, title, path, query);
+    super.replaceState({ ...state, depth: this.depth, isAbove: history.state?.isAbove }, title, path, query);
     this.arrive(state, path);
   }
 
@@ -119,12 +119,15 @@ export class AppLocation extends HashLocationStrategy {
   /** Below the first page there is no place for the step back that ends what lies above it. */
   private makeRoom() {
     if (this.depth > 0 || history.state?.isAbove) return;
+    history.replaceState({ ...history.state, isAbove: false }, '');
     history.pushState({ ...history.state, isAbove: true }, '');
     this.length = history.length;
   }
 
   private follow(state: { depth?: number; isAbove?: boolean } | null) {
-    if (state?.depth === this.depth && this.path() === this.shown.address && !this.isStaying) {
+    if (state?.depth === this.depth && state.isAbove !== undefined && !this.isStaying) {
+      // another page may have taken the place of the first one since it got room
+      history.replaceState(state, '', this.prepareExternalUrl(this.shown.address));
       if (state.isAbove) return;
       // whoever steps back where nothing lies above the page leaves the app
       if (this.platform.pressBackAbovePage()) this.makeRoom();
