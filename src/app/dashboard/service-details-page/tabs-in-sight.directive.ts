@@ -17,7 +17,11 @@ export class TabsInSightDirective {
 
   constructor() {
     const rest = fromEvent(this.row, 'scroll').pipe(startWith(undefined), debounceTime(REST), take(1));
-    const pushes = merge(fromEvent(this.row, 'touchend'), fromEvent(this.row, 'wheel'));
+    // a finger that only taps cancels nothing
+    const swipes = fromEvent(this.row, 'pointercancel').pipe(
+      switchMap(() => fromEvent(this.row, 'touchend').pipe(take(1))),
+    );
+    const pushes = merge(swipes, fromEvent(this.row, 'wheel'));
     merge(pushes.pipe(map(() => true)), fromEvent(window, 'resize').pipe(map(() => false)))
       .pipe(
         switchMap((isPushed) => rest.pipe(map(() => isPushed))),
