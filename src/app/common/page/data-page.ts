@@ -24,6 +24,7 @@ import {
   switchMap,
   takeUntil,
   tap,
+  throttleTime,
 } from 'rxjs';
 import { Page } from '../../api/shared';
 import { PlatformService } from '../../device/platform.service';
@@ -198,11 +199,14 @@ const pageOf = <T>(page: number, ask: (page: number) => Observable<Page<T> | nul
 
 type Part = Pick<Load<unknown>, 'pause' | 'renew' | 'resume'>;
 
+/** Whoever goes back and forth between two apps needs no news more often. */
+const NEWS = 10_000;
+
 /** The person comes back to the app, or presses the tab in which he is; or the line is back. */
 const COMEBACKS = new InjectionToken('comebacks', {
   factory: () =>
     merge(
-      inject(PlatformService).resume,
+      inject(PlatformService).resume.pipe(throttleTime(NEWS, undefined, { leading: true, trailing: true })),
       fromEvent(window, 'online'),
       fromEvent<CustomEvent>(document, 'ionTabButtonClick', { capture: true }).pipe(
         filter(({ detail }) => detail.selected),
