@@ -1,4 +1,3 @@
-import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular';
@@ -16,63 +15,8 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { HistoryService } from '../../common/navigation/history.service';
 import { nowText, todayText } from '../../forms/dates';
-import { pickList, row, text } from '../../forms/definition';
-import { Reason, RequestDeclaration, StoredRequest } from './request-declaration';
-import { RequestPage } from './request-page';
-
-interface Stored extends StoredRequest {
-  city?: string;
-  isCanceled?: boolean;
-}
-
-const countries = { records: 'qz_nationality', operation: 'getLookups' } as const;
-const client = {
-  getRequest: vi.fn((): Observable<Stored | null> => of(null)),
-  createOrModifyOrRenewRequest: vi.fn((): Observable<CreateResult | null> =>
-    of(new CreateResult({ isSuccess: true, requestNumber: 'V-1' })),
-  ),
-};
-
-let admission: Observable<Reason | undefined>;
-
-@Component({ template: '' })
-class TestPage extends RequestPage<Stored> {
-  override readonly request: RequestDeclaration<Stored> = {
-    service: 'NewQiblaDirection',
-    entityName: 'qz_test',
-    client,
-    titles: { new: 'new', modify: 'modify', preview: 'preview', correction: 'correction' },
-    slugs: { modify: 'change' },
-    actionNeeded: { modify: '4' },
-    definitions: {
-      new: () => [
-        row([text('name', 'name'), text('city', 'city'), pickList('country', 'country', { from: countries })]),
-      ],
-    },
-    refusals: [
-      { when: ({ isCanceled }) => isCanceled, message: 'errorMessageWasCanceled' },
-      { when: ({ isApproved }) => !isApproved, message: 'errorMessageNotApproved' },
-    ],
-  };
-
-  protected override admission() {
-    return admission;
-  }
-
-  protected override firstValues() {
-    return { home: this.choicesOf('country')?.[0] };
-  }
-
-  /** Like a client, which does not even ask without the value of its path. */
-  protected override check({ id }: Stored): Observable<undefined> {
-    if (!id) throw new Error("The parameter 'id' must be defined.");
-    return of(undefined);
-  }
-
-  protected override prefill({ contact }: AccountOrContactInfo) {
-    return { name: contact?.firstName, city: contact?.address, country: contact?.nationality };
-  }
-}
+import { client, Stored, TestPage, told } from '../../../testing/request-page';
+import { Reason } from './request-declaration';
 
 describe('RequestPage', () => {
   const contact = new BehaviorSubject<AccountOrContactInfo | null>(null);
@@ -100,7 +44,7 @@ describe('RequestPage', () => {
   beforeEach(() => {
     vi.clearAllMocks();
     language = 'en';
-    admission = of(undefined);
+    told.admission = of(undefined);
     contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara' } }));
     TestBed.configureTestingModule({
       providers: [
@@ -239,7 +183,7 @@ describe('RequestPage', () => {
   });
 
   it('offers no form before it knows whether the person may send one', async () => {
-    const answer = (admission = new Subject<Reason | undefined>());
+    const answer = (told.admission = new Subject<Reason | undefined>());
     const page = await open();
     expect(page.phase()).toBe('loading');
     answer.next({ message: 'zakatAccessServiceError' });
@@ -255,7 +199,7 @@ describe('RequestPage', () => {
     const page = await open();
     const lead = vi.spyOn(TestBed.inject(HistoryService), 'returnTo').mockResolvedValue(true);
     page.fill({ city: 'Karsa' });
-    const answer = (admission = new Subject<Reason | undefined>());
+    const answer = (told.admission = new Subject<Reason | undefined>());
     returnTo(page);
     page.submit();
     await settled();
@@ -303,7 +247,7 @@ describe('RequestPage', () => {
   });
 
   it('opens what has been sent, whatever speaks against sending anything now', async () => {
-    admission = of({ message: 'zakatAccessServiceError', leadsTo: '/home' });
+    told.admission = of({ message: 'zakatAccessServiceError', leadsTo: '/home' });
     client.getRequest.mockReturnValueOnce(of({ isFound: true, isCanceled: true, city: 'Karsa' }));
     const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
     expect([page.phase(), page.model()['city']]).toEqual(['form', 'Karsa']);
