@@ -2,7 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { chevronDown, chevronUp } from 'ionicons/icons';
+import { chevronDown } from 'ionicons/icons';
 import { dateText, readMoment } from '../api/core/clock';
 import { CommonService } from '../common/common.service';
 import { LoadedDirective } from '../common/page/loaded.directive';
@@ -46,6 +46,6 @@ export class TimetableComponent<T> {
   protected readonly direction = computed(() => (this.translate.currentLang() === 'ar' ? 'rtl' : 'ltr'));
 
   constructor() {
-    addIcons({ chevronDown, chevronUp });
+    addIcons({ chevronDown });
   }
 }
