@@ -6,10 +6,11 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AuthClient, ContactInfo } from '../../api/auth';
+import { dateText } from '../../api/core/clock';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
 import { DataPage } from '../../common/page/data-page';
-import { always, dayOf, Facts, FactsComponent } from '../../common/page/facts.component';
+import { always, Facts, FactsComponent } from '../../common/page/facts.component';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 
 @Component({
@@ -86,7 +87,7 @@ export class ProfilePage extends DataPage {
       ['dashboard.profile.labels.nationality', always(person.nationality?.label)],
       ['dashboard.profile.labels.registrationType', always(registrationType?.label)],
       ['dashboard.profile.labels.gender', person.gender?.label],
-      ['dashboard.profile.labels.dateOfBirth', dayOf(person.dateOfBirth)],
+      ['dashboard.profile.labels.dateOfBirth', dateText(person.dateOfBirth)],
       ['dashboard.profile.labels.maritalStatus', person.maritalStatus?.label],
       ['dashboard.profile.labels.donor', this.translate.instant(donor)],
       ['dashboard.profile.labels.idNumber', person.idNumber],
@@ -99,7 +100,7 @@ export class ProfilePage extends DataPage {
     ['dashboard.profile.labels.email', person.emailAddress],
     ['dashboard.profile.labels.mobile', person.mobileNumber],
     ['dashboard.profile.labels.nationality', person.nationality?.label],
-    ['dashboard.profile.labels.dateOfBirth', dayOf(person.dateOfBirth)],
+    ['dashboard.profile.labels.dateOfBirth', dateText(person.dateOfBirth)],
     ['dashboard.profile.labels.maritalStatus', person.maritalStatus?.label],
     ['dashboard.profile.labels.gender', person.gender?.label],
     ['dashboard.profile.labels.idNumber', person.idNumber],

@@ -40,11 +40,7 @@ export class HappinessMeterService {
   private readonly pages = inject(PageAnnouncer);
   private readonly translate = inject(TranslateService);
 
-  /** How many requests have been sent. */
-  requests = 0;
-
   async openHappinessMeter(target: HappinessMeterTarget, isResubmission: boolean, contentPage?: ContentArea) {
-    if (!target.hideConfirmationPopup) this.requests++;
     if (target.isGlobal) {
       await this.survey({ Type: 'application', Source: 'Portal', isGlobal: true });
       if (!target.hideConfirmationPopup) await this.askForAnother(target, contentPage);

@@ -131,14 +131,14 @@ describe('DataPage', () => {
 
   it('renews what is on show without hiding it, and holds up no newer question', () => {
     const { details } = page;
-    details.renew();
+    details.refresh();
     details.ask('7');
     page.asked.at(-1)!.next('seven');
-    details.renew();
+    details.refresh();
     expect([questions().slice(1), details.loading()]).toEqual([['7', '7'], false]);
     page.asked.at(-1)!.next('seven again');
     details.ask('8');
-    details.renew();
+    details.refresh();
     expect([questions().slice(3), details.answer()]).toEqual([['8'], 'seven again']);
   });
 

@@ -112,7 +112,7 @@ export class Load<T, Args extends unknown[] = []> {
    * Asks again for what is on show, or only for what could not be read. What is on show stays there meanwhile, and nobody
    * hears of another failure.
    */
-  renew(all = true) {
+  refresh(all = true) {
     const wanted = this.open ? this.running.closed && this.open : all && this.question();
     if (wanted) this.put(wanted, true);
   }
@@ -197,7 +197,7 @@ const pageOf = <T>(page: number, ask: (page: number) => Observable<Page<T> | nul
     }),
   );
 
-type Part = Pick<Load<unknown>, 'pause' | 'renew' | 'resume'>;
+type Part = Pick<Load<unknown>, 'pause' | 'refresh' | 'resume'>;
 
 /** Whoever goes back and forth between two apps needs no news more often. */
 const NEWS = 10_000;
@@ -243,7 +243,7 @@ export abstract class DataPage {
   constructor() {
     inject(COMEBACKS)
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.renew());
+      .subscribe(() => this.refresh());
     // a page that waits for a step back has been left already
     inject(DestroyRef).onDestroy(() => this.isLeft || this.ionViewWillLeave());
     this.followPage();
@@ -331,9 +331,9 @@ export abstract class DataPage {
     }
   }
 
-  protected renew() {
+  protected refresh() {
     if (this.isLeft) return;
-    this.allLoads.forEach((load) => load.renew(this.hasNews));
+    this.allLoads.forEach((load) => load.refresh(this.hasNews));
   }
 
   private resume() {

@@ -3,7 +3,6 @@ import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
-import { dateText } from '../../api/core/clock';
 import { addressOf } from '../addresses';
 import { directionOf } from '../direction';
 import { inEnglishDigits } from '../entries';
@@ -34,7 +33,6 @@ interface Value {
 export const counted = (value?: string | number) => String(value ?? '');
 /** Keeps the line of a value that may be 0 or missing. */
 export const always = (value?: string | number) => counted(value) || ' ';
-export const dayOf = (date?: Date) => dateText(date);
 export const linkTo = (text: string | undefined, ...route: unknown[]) => (text ? { text, route } : undefined);
 export const stars = (value?: number) => (value ? { text: String(value), stars: value } : undefined);
 

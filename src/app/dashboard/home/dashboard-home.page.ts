@@ -16,12 +16,12 @@ import { AuthClient } from '../../api/auth';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { ReadingPlaces } from '../../common/navigation/reading-places';
 import { DataPage } from '../../common/page/data-page';
 import { KeptSlideDirective } from '../../common/page/kept-slide.directive';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { fullName } from '../../eservices/request-form/applicant';
+import { SentRequests } from '../../eservices/request-form/sent-requests';
 import { DashboardSourceRedirectGuard } from './dashboard-source-redirect.guard';
 import { ChartServicesComponent } from './views/chart-services.component';
 import { ChartViewComponent } from './views/chart-view.component';
@@ -64,11 +64,11 @@ export class DashboardHomePage extends DataPage {
   private readonly client = inject(AuthClient);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
-  private readonly survey = inject(HappinessMeterService);
+  private readonly sent = inject(SentRequests);
   private readonly places = inject(ReadingPlaces);
   private readonly element: Element = inject(ElementRef).nativeElement;
   /** How many requests had been sent at the last visit. */
-  private requests = 0;
+  private seen = 0;
   private readonly reportFailure = () => void this.dialogs.error();
 
   protected override readonly hasNews = true;
@@ -95,8 +95,8 @@ export class DashboardHomePage extends DataPage {
 
   override ionViewWillEnter() {
     // the newest one stands at the top
-    if (this.requests !== this.survey.requests) this.places.forget(this.element);
-    this.requests = this.survey.requests;
+    if (this.seen !== this.sent.count) this.places.forget(this.element);
+    this.seen = this.sent.count;
     super.ionViewWillEnter();
   }
 

@@ -37,30 +37,3 @@ export function opensAt<T>(address: (submission: T) => string) {
   const commonService = inject(CommonService);
   return (submission: T) => void commonService.openNextPage(address(submission));
 }
-
-const statuses = (labels: readonly (readonly [string, string])[]) =>
-  labels.map(([value, label]) => new OptionItem({ value, label }));
-
-/** The statuses by which the lists are filtered. */
-export const RequestStatusOptions = {
-  en: statuses([
-    ['1', 'New'],
-    ['266990000', 'Awaiting Customer Updates'],
-    ['266990010', 'Uploading Reports'],
-    ['266990011', 'Pending Residency'],
-    ['266990004', 'In Progress'],
-    ['266990005', 'Under Execution'],
-    ['2', 'Completed - Approved'],
-    ['266990003', 'Rejected'],
-  ]),
-  ar: statuses([
-    ['1', 'جديد'],
-    ['266990000', 'بإنتظار رد المتعامل'],
-    ['266990010', 'بانتظار ارفاق التقارير'],
-    ['266990011', 'بانتظار استكمال الإقامة'],
-    ['266990004', 'قيد المعالجة'],
-    ['266990005', 'قيد تنفيذ الطلب'],
-    ['2', 'تمت الموافقة'],
-    ['266990003', 'تم الرفض'],
-  ]),
-};

@@ -14,9 +14,10 @@ import { HistoryService } from '../../common/navigation/history.service';
 import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
+import { RequestStatusOptions } from '../../common/request-status';
 import { renamed } from '../../forms/choice-lists.service';
 import { SheetsService } from '../../forms/sheets/sheets.service';
-import { RequestStatusOptions, Submission } from './submission';
+import { Submission } from './submission';
 import { SubmissionListComponent } from './submission-list.component';
 
 export const SubmissionsPageImports = [

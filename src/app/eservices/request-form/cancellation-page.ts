@@ -5,7 +5,7 @@ import { PageAnnouncer } from '../../common/navigation/page-announcer';
 import { Definition, FormField, longText, row, rule } from '../../forms/definition';
 import { Mode, StoredRequest } from './request-declaration';
 import { RequestPage } from './request-page';
-import { textOf } from './row-list';
+import { cellText } from './row-list';
 
 const SUBMIT = 'forms.notifications.submit';
 
@@ -32,7 +32,7 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   protected readonly question: string = 'cancelConfirmationMessageDetails';
 
   /** The member that names whom or what the permit is for. */
-  protected readonly subject: string = 'permitNumber';
+  protected readonly subject: string & keyof Stored = 'permitNumber';
 
   protected override showsNumber() {
     return true;
@@ -78,7 +78,7 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     const answer = await this.dialogs.message(
       `${SUBMIT}.cancelConfirmationMessageTitle`,
       `${SUBMIT}.${this.question}`,
-      { confirm: true, subject: textOf(subject) || permitNumber },
+      { confirm: true, subject: cellText(subject) || permitNumber },
     );
     return answer === 'onConfirm';
   }

@@ -5,9 +5,9 @@ import { catchError, EMPTY, map, Observable, switchMap, takeUntil } from 'rxjs';
 import { OptionItem } from '../../api/shared';
 import { ChoiceListService, isMade, renamed, valueOf } from '../../forms/choice-lists.service';
 import { FormService } from '../../forms/form.service';
-import type { RequestPage } from './request-page';
+import type { FormPage } from './form-page';
 
-export type FormOwner = Pick<RequestPage, 'fields' | 'model' | 'fill' | 'isLocked'>;
+export type FormOwner = Pick<FormPage, 'fields' | 'model' | 'fill' | 'isLocked'>;
 
 /**
  * Tells what a field holds: in every form that the page draws, in every new language, and when the user chooses something

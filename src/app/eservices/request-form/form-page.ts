@@ -143,7 +143,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.fill({});
   }
 
-  protected async renewLists() {
+  protected async refreshLists() {
     await this.readLists();
     this.offers.fill(this.fields());
     this.prefillForm();
@@ -248,7 +248,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     // an empty box in which somebody is about to write stays his
     const entered = fieldsOf(this.fields()).find(({ id }) => id && id === document.activeElement?.id);
     if (entered && !isMade(this.model()[entered.key])) told[entered.key] = undefined;
-    this.fill(this.told.renew(told, this.model()));
+    this.fill(this.told.update(told, this.model()));
     if (this.isPlainPreview()) this.nameChoices();
   }
 

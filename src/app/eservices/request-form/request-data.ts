@@ -1,7 +1,7 @@
 import { noonOf } from '../../api/core/clock';
 import { OptionItem } from '../../api/shared';
 import { inEnglishDigits, withoutBlanks } from '../../common/entries';
-import { RequestStatusOptions } from '../../dashboard/shared/submission';
+import { RequestStatusOptions } from '../../common/request-status';
 import { ChoiceLists, isMade, renamed, valueOf } from '../../forms/choice-lists.service';
 import { firstDay } from '../../forms/dates';
 import { DataField, Definition, fieldsOf, FormField, FormState, Model } from '../../forms/definition';

@@ -12,6 +12,7 @@ import { withoutGaps } from './request-data';
 import { Mode, SendingClient, StoredRequest, unanswered } from './request-declaration';
 import { RequestFormComponent } from './request-form.component';
 import type { RowList } from './row-list';
+import { SentRequests } from './sent-requests';
 
 /**
  * The life of a request page: it opens, reads what its address names, draws its form, sends it and starts again.
@@ -22,6 +23,7 @@ import type { RowList } from './row-list';
 @Directive()
 export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> extends AdmittingPage<Stored> {
   private readonly survey = inject(HappinessMeterService);
+  private readonly sent = inject(SentRequests);
   protected readonly route = inject(ActivatedRoute);
 
   protected readonly successTitle: string = 'successMessageTitle';
@@ -151,7 +153,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // whoever comes back may have signed in, or sent another request, meanwhile
     const admitted = this.admit();
     if (isKept) this.prefillForm();
-    const lists = this.renewLists();
+    const lists = this.refreshLists();
     return isKept ? lists : this.start(Promise.all([this.waitsForLists() && lists, admitted]));
   }
 
@@ -164,8 +166,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** A form that could not open opens anew; in all others stands what somebody has entered. */
-  protected override renew() {
-    super.renew();
+  protected override refresh() {
+    super.refresh();
     if (this.isLeft || this.phase() !== 'failed') return;
     this.ionViewWillLeave();
     this.ionViewWillEnter();
@@ -220,7 +222,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected override async changeLanguage() {
     if (this.isDone) return;
     if (this.opensStored() && !this.keepsEntries()) return this.start(this.readLists());
-    await this.renewLists();
+    await this.refreshLists();
   }
 
   /** What stands below the reason why a request cannot be shown. */
@@ -277,7 +279,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   protected async sendForm() {
-    if (this.told.areOld()) this.fill(this.told.renewDay(this.tell(), this.model()));
+    if (this.told.areOld()) this.fill(this.told.updateDay(this.tell(), this.model()));
     const first = this.firstObjection();
     const areWhole = !!first || this.rowLists.every((list) => list.settle());
     this.submitted.set(!!first || this.tellsMissing());
@@ -297,6 +299,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** An accepted request: its number, the survey, and the next one. */
   protected async finish({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     this.isDone = true;
+    this.sent.count++;
     const details = Number(workingDays) ? 'successMessageDetails' : 'successMessageWithoutDays';
     await this.dialogs.message(
       `${SUBMIT}.${this.successTitle}`,

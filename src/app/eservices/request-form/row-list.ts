@@ -8,18 +8,18 @@ import { valueOf } from '../../forms/choice-lists.service';
 import { Condition, Definition, Model, note, row } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
+import type { FormPage } from './form-page';
 import type { Mode } from './request-declaration';
-import type { RequestPage } from './request-page';
 
 /** What a cell of a row says. It may hold a number. */
-export const textOf = (value: Model | string | number | undefined) =>
+export const cellText = (value: Model | string | number | undefined) =>
   String((typeof value === 'object' ? value?.['label'] : value) || '');
 
 /** Tells a row from the others: by what its first two cells say. */
 export const nameOf = (row: Model, cells: Record<string, string>): string =>
   Object.keys(cells)
     .slice(0, 2)
-    .map((key) => textOf(row[key]))
+    .map((key) => cellText(row[key]))
     .filter(Boolean)
     .join(' – ');
 
@@ -75,11 +75,11 @@ export class RowList {
   private readonly translate = inject(TranslateService);
   private count = 0;
   /** Somebody has heard what his row lacks: its fields say so until it is whole, or until nothing is left of it. */
-  private isAsked = false;
+  private isTold = false;
   private clearedAt = -Infinity;
 
   constructor(
-    protected readonly page: RequestPage,
+    protected readonly page: FormPage,
     readonly declaration: RowListDeclaration,
   ) {
     page.rowLists.push(this);
@@ -121,7 +121,7 @@ export class RowList {
       if (!field) continue;
       const starred = !optional.includes(name);
       Object.assign(field.props!, { required: false, starred });
-      if (starred) field.expressions = { ...field.expressions, 'props.required': () => this.isAsked && this.isBegun };
+      if (starred) field.expressions = { ...field.expressions, 'props.required': () => this.isTold && this.isBegun };
     }
     const group = fields.find(({ fieldGroup }) => fieldGroup?.some(({ key }) => key === names[0]))?.fieldGroup;
     const typed = group?.splice(group.findIndex(({ key }) => key === names[0]));
@@ -200,17 +200,17 @@ export class RowList {
     const missing = this.missing(row);
     const faulty = missing ?? checked.find((name) => this.page.form().get(name)?.invalid);
     if (!faulty) return row;
-    if (missing) this.ask();
+    if (missing) this.tellMissing();
     else if (texts.invalid) this.say(texts.invalid);
     this.page.leadTo(faulty);
     return undefined;
   }
 
   /** Says that the row lacks something. Each field that is missing says it, too. */
-  private ask() {
+  private tellMissing() {
     this.say(this.declaration.texts.incomplete);
     if (!this.isBegun) return;
-    this.isAsked = true;
+    this.isTold = true;
     this.names.forEach((name) => this.page.form().get(name)?.markAsTouched());
     this.page.fill({});
   }
@@ -224,7 +224,7 @@ export class RowList {
 
   /** Writes into the fields, of which nobody knows yet whether they lack something. */
   protected write(values: Model) {
-    this.isAsked = false;
+    this.isTold = false;
     this.page.fill(values);
     for (const [name, value] of Object.entries(values)) {
       const { formControl, props } = this.formService.getField(name, this.page.fields()) ?? {};

@@ -6,7 +6,7 @@ import { addIcons } from 'ionicons';
 import { createOutline, trashOutline } from 'ionicons/icons';
 import { directionOf } from '../../common/direction';
 import { Model } from '../../forms/definition';
-import { idOf, nameOf, textOf } from './row-list';
+import { idOf, nameOf, cellText } from './row-list';
 
 const inOrder = () => 0;
 /** What stands in brackets tells how many rows to fill in. */
@@ -28,7 +28,7 @@ const titleIn = (title: string) => title.replace(/ *\(.*/, '');
       <div class="velmo-card velmo-card-row">
         <dl class="velmo-grow" tabindex="-1" [id]="idOf(row)">
           @for (cell of cells() | keyvalue: inOrder; track cell.key) {
-            @let text = textOf(row[cell.key]);
+            @let text = cellText(row[cell.key]);
             @if (text || isSingle()) {
               <div class="velmo-fact">
                 <dt>{{ cell.value | translate }}</dt>
@@ -106,7 +106,7 @@ export class RowsComponent {
   protected readonly idOf = idOf;
   protected readonly inOrder = inOrder;
   protected readonly nameOf = nameOf;
-  protected readonly textOf = textOf;
+  protected readonly cellText = cellText;
   protected readonly titleIn = titleIn;
 
   constructor() {

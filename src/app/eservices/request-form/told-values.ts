@@ -14,7 +14,7 @@ export class ToldValues {
    * What brings the newest values into a form, and takes the earlier ones out, but for what the person has changed. An
    * empty value never replaces what the form holds; a missing day of birth, which is null, fills what is empty.
    */
-  renew(told: Model, model: Model): Model {
+  update(told: Model, model: Model): Model {
     const former = this.values;
     // what nobody could tell before, and the person has filled in himself, stays his
     const isOwn = (key: string) => key in this.asked && !(key in former) && isMade(model[key]);
@@ -38,11 +38,11 @@ export class ToldValues {
   }
 
   /** What brings the day, and the time, into a form that was opened yesterday and is sent now. */
-  renewDay(told: Model, model: Model): Model {
+  updateDay(told: Model, model: Model): Model {
     const isUnchanged = ([key]: [string, unknown]) => key in this.values && model[key] === this.values[key];
-    const renewed = Object.fromEntries(Object.entries(told).filter(isUnchanged));
-    this.values = { ...this.values, ...renewed };
+    const changes = Object.fromEntries(Object.entries(told).filter(isUnchanged));
+    this.values = { ...this.values, ...changes };
     this.day = todayText();
-    return renewed;
+    return changes;
   }
 }

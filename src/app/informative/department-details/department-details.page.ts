@@ -76,12 +76,14 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     const publication = this.pageContent.answer();
     if (!publication) return;
     const counted = await this.ask(this.client.updateRating({ ...publication, rate }));
-    if (counted) this.pageContent.renew();
+    if (counted) this.pageContent.refresh();
   }
 
   downloadFile(publication: ElectronicPublicationRecord) {
     return this.press(() => {
-      this.ask(this.client.updateNumberOfDownload(publication)).then((counted) => counted && this.pageContent.renew());
+      this.ask(this.client.updateNumberOfDownload(publication)).then(
+        (counted) => counted && this.pageContent.refresh(),
+      );
       const book = publication.documents?.['attachabook']?.[0];
       return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
     }, publication.id);

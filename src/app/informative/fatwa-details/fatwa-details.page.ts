@@ -2,9 +2,9 @@ import { Component, inject } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonButton, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { dateText } from '../../api/core/clock';
 import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive';
 import { CommonService } from '../../common/common.service';
-import { dayOf } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { DetailsPage } from '../details-page';
 
@@ -39,7 +39,7 @@ import { DetailsPage } from '../details-page';
         </ion-button>
       }
       <p>
-        {{ 'forms.labels.lastUpdate' | translate }} <bdi>{{ dayOf(fatwa.modifiedOn) }}</bdi>
+        {{ 'forms.labels.lastUpdate' | translate }} <bdi>{{ dateText(fatwa.modifiedOn) }}</bdi>
       </p>
       <ion-button (click)="commonService.copyToClipBoard(fatwa.answer ?? '')">
         {{ 'forms.buttons.copyText.label' | translate }}
@@ -59,7 +59,7 @@ export class FatwaDetailsPage extends DetailsPage<FatwaArchiveRecord> {
   private readonly client = inject(FatwaArchiveClient);
 
   protected readonly commonService = inject(CommonService);
-  protected readonly dayOf = dayOf;
+  protected readonly dateText = dateText;
   protected readonly none = new FatwaArchiveRecord();
 
   protected read(id: string) {

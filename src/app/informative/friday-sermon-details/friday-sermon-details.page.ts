@@ -4,9 +4,9 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { colorPaletteOutline, downloadOutline, textOutline } from 'ionicons/icons';
+import { dateText } from '../../api/core/clock';
 import { FridayKhotbaClient, FridayKhotbaRecord } from '../../api/friday-khotba';
 import { CommonService } from '../../common/common.service';
-import { dayOf } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 import { DetailsPage } from '../details-page';
@@ -39,7 +39,7 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
   private readonly commonService = inject(CommonService);
 
   protected readonly downloads = downloads;
-  protected readonly dayOf = dayOf;
+  protected readonly dateText = dateText;
   protected readonly none = new FridayKhotbaRecord();
 
   readonly minFontSize = 9;

@@ -2,8 +2,8 @@ import { Component, inject } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { dateText } from '../../api/core/clock';
 import { FridayKhotbaClient, FridayKhotbaRecord } from '../../api/friday-khotba';
-import { dayOf } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { StarsComponent } from '../../common/page/stars.component';
 import { optionSet } from '../../forms/choice-lists.service';
@@ -36,7 +36,7 @@ import { sermonIn } from './sermon';
           </h2>
           <p>
             <bdi>{{ texts.hijriDate }}</bdi>
-            <bdi>{{ dayOf(sermon.khotbaDate) }}</bdi>
+            <bdi>{{ dateText(sermon.khotbaDate) }}</bdi>
           </p>
           <app-stars [label]="'forms.labels.rateHere' | translate" [value]="sermon.rating?.value" />
         </ng-container>
@@ -69,7 +69,7 @@ export class FridaySermonPage extends FilteredListPage<FridayKhotbaRecord> {
   private readonly client = inject(FridayKhotbaClient);
 
   private readonly dates = { minDate: inYears(-100), maxDate: inYears(100) };
-  protected readonly dayOf = dayOf;
+  protected readonly dateText = dateText;
 
   override readonly list: ListDeclaration<FridayKhotbaRecord> = {
     filter: () => [

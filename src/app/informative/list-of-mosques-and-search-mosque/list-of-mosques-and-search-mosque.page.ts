@@ -5,12 +5,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
 import { of, switchMap, tap } from 'rxjs';
+import { dateText } from '../../api/core/clock';
 import { LookupsClient } from '../../api/lookups';
 import { MosqueClient, MosqueFilter, MosqueRecord } from '../../api/mosque';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { Load } from '../../common/page/data-page';
-import { dayOf, Facts, FactsComponent } from '../../common/page/facts.component';
+import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { pickList, row, text } from '../../forms/definition';
 import { FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
@@ -87,7 +88,7 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
     ['forms.labels.mosqueCode', mosque.code],
     ['forms.labels.region', mosque.region?.label],
     ['forms.labels.distance', this.location.distanceText(mosque, this.myLocation.answer())],
-    ['forms.labels.dateCreated', dayOf(mosque.constructionDate)],
+    ['forms.labels.dateCreated', dateText(mosque.constructionDate)],
   ];
 
   readonly myLocation = this.loads(() => this.location.getCurrentCoordinates());

@@ -1,7 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
+import { dateText } from '../../api/core/clock';
 import { MosqueClient, MosqueRecord } from '../../api/mosque';
-import { dayOf, Facts, FactsComponent } from '../../common/page/facts.component';
+import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { MapComponent } from '../../device/maps/map.component';
 import { DetailsPage } from '../details-page';
@@ -38,7 +39,7 @@ export class MosqueDetailsPage extends DetailsPage<MosqueRecord> {
       ['forms.labels.locationArea', mosque.area],
       ['forms.labels.region', mosque.region?.label],
       ['forms.labels.masjidkind', mosque.type],
-      ['forms.labels.dateCreated', dayOf(mosque.constructionDate)],
+      ['forms.labels.dateCreated', dateText(mosque.constructionDate)],
       ['forms.labels.capacity', mosque.maleWorshipersNumber],
       !!mosque.femalPrayer && ['forms.labels.womenCapacity', mosque.femaleWorshipersNumber],
       !!distance && ['forms.labels.distance', distance],

@@ -53,7 +53,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
       .subscribe(() => this.goOn());
   }
 
-  protected override renew() {
+  protected override refresh() {
     this.again = 0;
     this.goOn();
   }

@@ -1,9 +1,10 @@
 import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { dateText } from '../../api/core/clock';
 import { PrayerTimeClient, PrayerTimeEarlyHijriMonthItem } from '../../api/prayer-time';
 import { unbroken } from '../../common/hijri-names';
 import { DataTab } from '../../common/page/data-page';
-import { dayOf, Facts, FactsComponent } from '../../common/page/facts.component';
+import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { storedHijriToday } from '../hijri-today';
 
@@ -37,7 +38,7 @@ export class EarlyHijriMonthsComponent extends DataTab {
       ['prayerTime.hijriMonth', arabic ? month.hijriMonthArabicName : month.hijriMonthEnglishName],
       ['prayerTime.numberOfDays', month.numberOfDays],
       ['prayerTime.startDay', arabic ? month.startDayOfMonthArabicName : month.startDayOfMonthEnglishName],
-      ['prayerTime.gregorianDate', dayOf(month.dateInGregorian)],
+      ['prayerTime.gregorianDate', dateText(month.dateInGregorian)],
       [
         'prayerTime.hijri&GregorianDates',
         unbroken(arabic ? month.hijriAndGregorianDateAr : month.hijriAndGregorianDateEn),

@@ -4,12 +4,12 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { calendarOutline, copyOutline, locationOutline, personOutline, pricetagOutline } from 'ionicons/icons';
+import { dateText } from '../../api/core/clock';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
 import { addressOf } from '../../common/addresses';
 import { CommonService } from '../../common/common.service';
 import { unbroken } from '../../common/hijri-names';
 import { answered, DataPage } from '../../common/page/data-page';
-import { dayOf } from '../../common/page/facts.component';
 import { MapComponent } from '../../device/maps/map.component';
 import { positionAt } from '../../device/position.service';
 import { CoverComponent } from '../frame/cover.component';
@@ -40,7 +40,7 @@ export class EventDetailsPage extends DataPage {
     const event = this.eventDetails.answer() ?? new RamadanEventsRecord();
     const { eventDate, eventTime, hijriDate } = event;
     const day =
-      eventDate && [dayOf(eventDate), eventTime && `\u2068${unbroken(eventTime)}\u2069`].filter(Boolean).join(' - ');
+      eventDate && [dateText(eventDate), eventTime && `\u2068${unbroken(eventTime)}\u2069`].filter(Boolean).join(' - ');
     return [
       { icon: 'calendar-outline', label: 'date', lines: hijriDate && [day, unbroken(hijriDate)] },
       { icon: 'person-outline', label: 'lacturer', lines: event.lecturer && [event.lecturer.label] },

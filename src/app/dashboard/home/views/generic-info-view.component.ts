@@ -5,7 +5,8 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { createOutline } from 'ionicons/icons';
 import { AccountOrContactInfo, OrganizationInfo } from '../../../api/auth';
-import { always, dayOf, Fact, Facts, FactsComponent } from '../../../common/page/facts.component';
+import { dateText } from '../../../api/core/clock';
+import { always, Fact, Facts, FactsComponent } from '../../../common/page/facts.component';
 import { fullName } from '../../../eservices/request-form/applicant';
 import { isAdministrated } from '../../shared/account';
 
@@ -61,7 +62,7 @@ export class GenericInfoViewComponent {
       nationality: always(contact!.nationality?.label),
       registrationType: always(registrationType?.label),
       gender: contact!.gender?.label,
-      dateOfBirth: dayOf(contact!.dateOfBirth),
+      dateOfBirth: dateText(contact!.dateOfBirth),
       maritalStatus: contact!.maritalStatus?.label,
       idNumber: contact!.idNumber,
       preferredLanguage: contact!.preferredLanguage?.label,

@@ -6,7 +6,7 @@ import {
 import { DocumentRecord } from '../../../api/shared';
 import { Model } from '../../../forms/definition';
 import { AttachmentEntry } from '../../../forms/form.service';
-import type { RequestPage } from '../../request-form/request-page';
+import type { FormPage } from '../../request-form/form-page';
 import { ADDED, RowList } from '../../request-form/row-list';
 
 const SUBMIT = 'forms.notifications.submit';
@@ -19,7 +19,7 @@ export class Board extends RowList {
   private readonly added = new WeakSet<Model>();
   private opened?: Model;
 
-  constructor(page: RequestPage) {
+  constructor(page: FormPage) {
     const charities = inject(RegisterModifyExternalCharitysClient);
     super(page, {
       key: 'boardOfDirectorsCooperating',
