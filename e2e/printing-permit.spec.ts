@@ -33,6 +33,7 @@ test('one article is printed, and its copy delivered by hand', async ({ office, 
   await add.click();
   await expect(form.form.locator('app-rows')).toContainText('Harbour Press');
   await expect(page.getByText('You can add only 1')).toBeVisible();
+  await expect(page.getByText('add at least 1 item')).toHaveCount(0);
   await expect(form.field('Author')).toHaveCount(0);
 
   await form.form.getByRole('checkbox').click();

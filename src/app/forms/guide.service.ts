@@ -6,6 +6,7 @@ import { Definition, FormField } from './definition';
 export class GuideService {
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
+  private isLeading = false;
 
   /** To the first field that is wrong. */
   toFault(fields: Definition) {
@@ -17,14 +18,15 @@ export class GuideService {
     this.toFirst(fields, ({ formControl, props }) => !!formControl && !props?.disabled && !props?.readonly);
   }
 
-  /** To where somebody is needed more than at the first fault, which a form looks for at the same press. */
+  /**
+   * Once everything is drawn that the field has to say. Whoever leads first at a press leads alone: what a page misses
+   * first is needed more than the first fault, which its form looks for afterwards.
+   */
   to(field: () => FormField | undefined) {
-    queueMicrotask(() => this.lead(field));
-  }
-
-  /** Once everything is drawn that the field has to say. */
-  private lead(field: () => FormField | undefined) {
+    if (this.isLeading) return;
+    this.isLeading = true;
     const lead = () => {
+      this.isLeading = false;
       const control = this.controlOf(field());
       (control?.closest('.velmo-field') ?? control)?.scrollIntoView({ block: 'center' });
       control?.focus({ preventScroll: true });
@@ -39,7 +41,7 @@ export class GuideService {
   }
 
   private toFirst(fields: Definition, matches: (field: FormField) => boolean) {
-    this.lead(() => firstOf(fields, (field) => matches(field) && !!this.controlOf(field)));
+    this.to(() => firstOf(fields, (field) => matches(field) && !!this.controlOf(field)));
   }
 }
 

@@ -5,8 +5,8 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { firstValueFrom, Subject } from 'rxjs';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { Model, row, text } from '../../forms/definition';
-import type { RequestPage } from './request-page';
+import { button, FormField, Model, row, section, text } from '../../forms/definition';
+import type { FormPage } from './form-page';
 import { RowList, RowListDeclaration } from './row-list';
 
 describe('RowList', () => {
@@ -40,7 +40,7 @@ describe('RowList', () => {
     };
     const texts = { incomplete: '', count: '', remove: '' };
     const whole = { key: 'rows', cells: {}, least: 1, texts, delete: () => new Subject(), ...declaration };
-    const list = TestBed.runInInjectionContext(() => new RowList(page as unknown as RequestPage, whole));
+    const list = TestBed.runInInjectionContext(() => new RowList(page as unknown as FormPage, whole));
     return { list, page };
   }
 
@@ -60,6 +60,17 @@ describe('RowList', () => {
       expect(list.rows).toMatchObject(expected);
       expect(list.isBegun).toBe(false);
     } else expect(page.leadTo).toHaveBeenCalledExactlyOnceWith(expected);
+  });
+
+  it('closes the fields of a full list, and nothing else that stands in their row', () => {
+    const { list } = listOf({ rows: [vehicle] }, { cells: { type: '', number: '' }, most: 1 });
+    const fields = [
+      row([section('title'), text('type', ''), text('number', ''), button('add', ''), text('terms', '')]),
+    ];
+    list.require(fields);
+    const closes = (field: FormField) =>
+      (field.expressions?.['hide'] as ((of: FormField) => boolean) | undefined)?.({});
+    expect(fields[0].fieldGroup!.map((field) => closes(field) ?? field.key)).toEqual([undefined, true, false, 'terms']);
   });
 
   it('keeps a stored row until the back office has deleted it, and what was added meanwhile', async () => {

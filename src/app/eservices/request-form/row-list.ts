@@ -5,7 +5,7 @@ import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { valueOf } from '../../forms/choice-lists.service';
-import { Condition, Definition, Model, note, row } from '../../forms/definition';
+import { Condition, Definition, FormField, Model, note, row } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
 import type { FormPage } from './form-page';
@@ -111,7 +111,7 @@ export class RowList {
 
   /**
    * Prepares the fields of a form. A row cannot do without them, but the request can be sent while they are empty. A list
-   * that is full closes them.
+   * that is full closes them, and its title asks for nothing any more.
    */
   require(fields: Definition) {
     const { optional = [], texts } = this.declaration;
@@ -124,10 +124,16 @@ export class RowList {
       if (starred) field.expressions = { ...field.expressions, 'props.required': () => this.isTold && this.isBegun };
     }
     const group = fields.find(({ fieldGroup }) => fieldGroup?.some(({ key }) => key === names[0]))?.fieldGroup;
-    const typed = group?.splice(group.findIndex(({ key }) => key === names[0]));
-    if (!typed) return;
+    if (!group) return;
+    const isTyped = ({ key, type }: FormField) => type === 'button' || names.includes(String(key));
+    const typed = group.filter(isTyped);
+    const others = group.filter((one) => !isTyped(one));
+    const place = group.indexOf(typed[0]);
+    const title = others[place - 1];
+    if (title) title.expressions = { ...title.expressions, 'props.isAnswered': () => this.isFull };
     const reason = () => this.translate.instant(texts.full ?? texts.count);
-    group!.push(row(typed, { hide: () => this.isFull }), note(reason, { hide: () => !this.isFull }));
+    others.splice(place, 0, row(typed, { hide: () => this.isFull }), note(reason, { hide: () => !this.isFull }));
+    group.splice(0, group.length, ...others);
   }
 
   /** Adds what has been typed, and leads to the next row. */

@@ -6,12 +6,10 @@ import { addIcons } from 'ionicons';
 import { createOutline, trashOutline } from 'ionicons/icons';
 import { directionOf } from '../../common/direction';
 import { Model } from '../../forms/definition';
+import { titleIn } from '../../forms/fields/caption-field.component';
 import { idOf, nameOf, cellText } from './row-list';
 
 const inOrder = () => 0;
-/** What stands in brackets tells how many rows to fill in. */
-const titleIn = (title: string) => title.replace(/ *\(.*/, '');
-
 /**
  * Rows that belong to a request, each as a card with its captions. A template inside is drawn below each of them. Where
  * rows can be added, the fields for the next one have the title of the list; elsewhere it stands here.

@@ -1,12 +1,17 @@
 import { Component } from '@angular/core';
 import { FieldType } from '@ngx-formly/core';
 
+/** A title without its brackets, which tell how many rows to fill in. */
+export const titleIn = (title: string) => title.replace(/ *\(.*/, '');
+
 /** A section title or a hint between the fields. */
 @Component({
   selector: 'app-caption-field',
   template: `
     @if (props['heading'] === 'h2') {
-      <h2 class="section-title" [id]="id + '-heading'">{{ props.label }}</h2>
+      <h2 class="section-title" [id]="id + '-heading'">
+        {{ props['isAnswered'] ? titleIn(props.label!) : props.label }}
+      </h2>
     } @else if (props['heading']) {
       <h3 class="part-title" [id]="id + '-heading'">{{ props.label }}</h3>
     } @else {
@@ -14,4 +19,6 @@ import { FieldType } from '@ngx-formly/core';
     }
   `,
 })
-export class CaptionFieldComponent extends FieldType {}
+export class CaptionFieldComponent extends FieldType {
+  protected readonly titleIn = titleIn;
+}
