@@ -60,7 +60,7 @@ test('a charity asks for a tent, with and without electricity', async ({ office,
   await form.startAnother();
   await expect(form.field('Land Number')).toHaveValue('');
   await expect(form.field('Applicant Name')).toHaveValue('سالم الشامسي');
-  await expect(page.getByText('Fasting-breaking tent')).toBeVisible();
+  await expect(page.getByText('Fasting-breaking tent')).toBeInViewport();
 });
 
 test('somebody asks for a distribution of meals', async ({ office, page }) => {

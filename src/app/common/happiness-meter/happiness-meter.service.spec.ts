@@ -23,7 +23,6 @@ describe('HappinessMeterService', () => {
     send: (request: Observable<unknown>) => firstValueFrom(request).catch(() => undefined),
   };
   const history = { returnTo: vi.fn() };
-  const content = { scrollToTop: vi.fn() };
 
   const open = async (answer: Observable<CreateResult | null>, ...args: [object, boolean]) => {
     TestBed.configureTestingModule({
@@ -52,7 +51,7 @@ describe('HappinessMeterService', () => {
         },
       ],
     });
-    await TestBed.inject(HappinessMeterService).openHappinessMeter(...args, content);
+    await TestBed.inject(HappinessMeterService).openHappinessMeter(...args);
   };
 
   beforeEach(() => {
@@ -67,7 +66,6 @@ describe('HappinessMeterService', () => {
     expect(dialogs.open).toHaveBeenCalledWith(
       expect.objectContaining({ message: 'submiteAnotherForm', confirm: true }),
     );
-    expect(content.scrollToTop).toHaveBeenCalledTimes(1);
     expect(history.returnTo).not.toHaveBeenCalled();
   });
 

@@ -2,12 +2,10 @@ import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { defer } from 'rxjs';
 import { HappinessMeterClient, HappinessMeterEntry } from '../../api/happiness-meter';
-import { isStill } from '../../device/motion';
 import { AuthService } from '../auth/auth.service';
 import { CommonService } from '../common.service';
 import { DialogService, SESSION_END } from '../dialog/dialog.service';
 import { HistoryService } from '../navigation/history.service';
-import { PageAnnouncer } from '../navigation/page-announcer';
 import { ModalService } from '../page/modal.service';
 import { SurveyData } from './survey-address';
 
@@ -21,11 +19,6 @@ export interface HappinessMeterTarget {
   hideConfirmationPopup?: boolean;
 }
 
-/** The scrollable area of a page. */
-export interface ContentArea {
-  scrollToTop(duration: number): unknown;
-}
-
 const SUBMIT = 'forms.notifications.submit';
 
 /** Opens the department's satisfaction survey, after a request or for the app as a whole. */
@@ -37,18 +30,17 @@ export class HappinessMeterService {
   private readonly history = inject(HistoryService);
   private readonly dialogs = inject(DialogService);
   private readonly modals = inject(ModalService);
-  private readonly pages = inject(PageAnnouncer);
   private readonly translate = inject(TranslateService);
 
-  async openHappinessMeter(target: HappinessMeterTarget, isResubmission: boolean, contentPage?: ContentArea) {
+  async openHappinessMeter(target: HappinessMeterTarget, isResubmission: boolean) {
     if (target.isGlobal) {
       await this.survey({ Type: 'application', Source: 'Portal', isGlobal: true });
-      if (!target.hideConfirmationPopup) await this.askForAnother(target, contentPage);
+      if (!target.hideConfirmationPopup) await this.askForAnother(target);
       return;
     }
     const transaction = await this.register(target);
     if (transaction) await this.survey(transaction);
-    if (!isResubmission) return transaction && this.askForAnother(target, contentPage);
+    if (!isResubmission) return transaction && this.askForAnother(target);
     if (transaction) await this.dialogs.message(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
     return this.history.returnTo('/dashboard');
   }
@@ -84,15 +76,12 @@ export class HappinessMeterService {
     if (role === SESSION_END) await new Promise(() => undefined);
   }
 
-  private async askForAnother(target: HappinessMeterTarget, contentPage?: ContentArea) {
+  private async askForAnother(target: HappinessMeterTarget) {
     const answer = await this.dialogs.open({
       title: this.translate.instant(`${SUBMIT}.successMessageTitle`),
       message: target.description ?? this.translate.instant(`${SUBMIT}.submiteAnotherForm`),
       confirm: true,
     });
-    if (answer === 'onConfirm') {
-      contentPage?.scrollToTop(isStill() ? 0 : 1000);
-      this.pages.speak();
-    } else this.history.returnTo('/dashboard');
+    if (answer !== 'onConfirm') this.history.returnTo('/dashboard');
   }
 }

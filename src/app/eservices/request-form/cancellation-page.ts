@@ -1,7 +1,6 @@
-import { Directive, inject } from '@angular/core';
+import { Directive } from '@angular/core';
 import { map, Observable, of } from 'rxjs';
 import { CancelApproval } from '../../api/shared';
-import { PageAnnouncer } from '../../common/navigation/page-announcer';
 import { Definition, FormField, longText, row, rule } from '../../forms/definition';
 import { Mode, StoredRequest } from './request-declaration';
 import { RequestPage } from './request-page';
@@ -25,8 +24,6 @@ export const cancellationForm = (permit: FormField[]): Definition => [
  */
 @Directive()
 export abstract class CancellationPage<Stored extends StoredRequest> extends RequestPage<Stored> {
-  private readonly heading = inject(PageAnnouncer);
-
   protected override readonly firstMode: Mode = 'cancel';
   protected override readonly successTitle: string = 'submitSuccessMessageTitle';
   protected readonly question: string = 'cancelConfirmationMessageDetails';

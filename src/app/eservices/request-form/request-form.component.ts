@@ -1,4 +1,4 @@
-import { Component, input, viewChild } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FormTitleComponent } from '../../common/chrome/form-title.component';
@@ -34,6 +34,4 @@ import type { RequestPage } from './request-page';
 })
 export class RequestFormComponent {
   readonly page = input.required<RequestPage>();
-  /** What the survey scrolls back to its top. */
-  readonly content = viewChild.required(IonContent);
 }

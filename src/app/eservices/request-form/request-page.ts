@@ -1,16 +1,17 @@
-import { computed, Directive, inject, viewChild } from '@angular/core';
+import { computed, Directive, ElementRef, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { defer, from, Observable, skip } from 'rxjs';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
+import { soughtNumber } from '../../common/entries';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
+import { PageAnnouncer } from '../../common/navigation/page-announcer';
 import { askBeforeLeaving } from '../../forms/begun-form';
 import { Model } from '../../forms/definition';
 import { endBox } from '../../forms/end-box';
 import { AdmittingPage, Found, SUBMIT } from './admitting-page';
 import { withoutGaps } from './request-data';
 import { Mode, SendingClient, StoredRequest, unanswered } from './request-declaration';
-import { RequestFormComponent } from './request-form.component';
 import type { RowList } from './row-list';
 import { SentRequests } from './sent-requests';
 
@@ -39,7 +40,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     () => (this.opensStored() && String(this.stored()?.actionNeeded?.value ?? '')) || undefined,
   );
 
-  private readonly view = viewChild(RequestFormComponent);
+  protected readonly heading = inject(PageAnnouncer);
+  private readonly element: Element = inject(ElementRef).nativeElement;
   /** The permit that is being looked for. The search goes on when the person has been elsewhere meanwhile. */
   private sought?: string;
   /** What is on show has been accepted. */
@@ -243,7 +245,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   private async search() {
-    const number = String(this.model()['permitNumber'] ?? '').trim();
+    const number = soughtNumber(this.model()['permitNumber'] ?? '');
     if (!number) return;
     this.phase.set('loading');
     this.sought = number;
@@ -310,6 +312,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.openHappinessMeter();
     if (this.resends()) return this.phase.set('loading');
     this.rereadAccount();
+    // whoever goes on with another request finds an empty form at its top, also inside another page
+    (this.element.querySelector('ion-content') ?? this.element.closest('ion-content'))?.scrollToTop();
+    this.heading.speak();
     this.start();
   }
 
@@ -321,6 +326,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const question = this.followingQuestion();
     const description = question && this.translate.instant(`${SUBMIT}.${question}`);
     const target = { name: service?.Name, code: service?.Code, isGlobal, description };
-    this.survey.openHappinessMeter(target, this.resends(), this.view()?.content());
+    this.survey.openHappinessMeter(target, this.resends());
   }
 }

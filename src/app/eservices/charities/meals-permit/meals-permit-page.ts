@@ -1,12 +1,9 @@
 import { computed, Directive, inject, input, OnDestroy, OnInit } from '@angular/core';
-import { IonContent } from '@ionic/angular';
 import { AccountOrContactInfo } from '../../../api/auth';
 import {
   RequestForIssuingTentPermitClient,
   RequestForIssuingTentPermitRequestDetail,
 } from '../../../api/request-for-issuing-tent-permit';
-import { CreateResult, UpdateResult } from '../../../api/shared';
-import { isStill } from '../../../device/motion';
 import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
 import { valueOf } from '../../../forms/choice-lists.service';
 import { todayText } from '../../../forms/dates';
@@ -42,7 +39,6 @@ export const permitFormParts = [CertificationAttachmentComponent, RequestFormBlo
 @Directive()
 export abstract class MealsPermitPage extends RequestPage<Permit> implements OnInit, OnDestroy {
   private readonly permits = inject(RequestForIssuingTentPermitClient);
-  private readonly surroundings = inject(IonContent, { optional: true });
 
   /** The type that was chosen on the page around the form. */
   readonly requestTypes = input<string | number>();
@@ -97,10 +93,5 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
 
   protected override shape(body: Model): Model {
     return { ...body, requestTypes: this.requestTypes() ?? valueOf(body['requestTypes']) };
-  }
-
-  protected override async finish(answer: CreateResult | UpdateResult) {
-    await super.finish(answer);
-    this.surroundings?.scrollToTop(isStill() ? 0 : 500);
   }
 }
