@@ -22,6 +22,12 @@ test('a charity sends up to four employees abroad', async ({ office, page }) => 
   await form.type({ 'City Name': 'Nairobi', 'The purpose from the visit': 'A school' });
   await form.setDate('Starting visiting date');
   await form.setDate('Ending visiting date');
+  // who comes back before he sets out
+  const year = new Date().getFullYear();
+  await form.setDate('Starting visiting date', String(year + 2));
+  await form.submit();
+  await expect(form.form.locator('.velmo-error').filter({ hasText: /date/i })).toBeVisible();
+  await form.setDate('Starting visiting date', String(year));
   await form.attach('Travel permit or decision', 'decision.pdf');
   await form.form.getByRole('checkbox').check();
   await form.submit();

@@ -136,8 +136,8 @@ test('a returned request is corrected with its sponsors', async ({ office, page 
   const form = new Form(page);
   await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
   await expect(form.field('Revenues')).toHaveCount(0);
-  // neither the account nor the request tells it
-  await form.field('P.O.Box').first().fill('1134');
+  // neither the account nor the request tells it, and nobody has asked for it
+  await expect(form.field('P.O.Box').first()).toBeEditable();
   await addSponsor(form, 'Harbour Bank', 'Company');
   await sponsors(page).first().getByRole('button').click();
   await closeDialog(page);
@@ -206,6 +206,8 @@ test('a permit is given back, and a returned cancellation is sent as a new one',
     charity,
   );
   await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
+  // the record has the state of the permit
+  await expect(page.getByText('Completed - Approved')).toHaveCount(0);
   await form.submit();
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();
   await expect(dialog(page)).toContainText('Request Number');

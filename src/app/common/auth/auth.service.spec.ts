@@ -257,6 +257,8 @@ describe('AuthService', () => {
 
   describe('beside another window of the app', () => {
     const another = AccountOrContactInfo.fromJS({ emailAddress: 'another@example.com' });
+    const { emailAddress } = account;
+    const colleague = AccountOrContactInfo.fromJS({ emailAddress, loggedInUser: { emailAddress: 'c@example.com' } });
     /** The other window signs in or out; this one may sleep, and notice only when it wakes. */
     const elsewhere = (
       accessToken: string | null,
@@ -293,6 +295,7 @@ describe('AuthService', () => {
     it.each([
       { who: 'the same person', is: account, restarts: 0, leadsTo: [] },
       { who: 'somebody else', is: another, restarts: 1, leadsTo: [['/home']] },
+      { who: 'a colleague in the same account', is: colleague, restarts: 1, leadsTo: [['/home']] },
     ])('goes on as $who once that can be told, until that sign-in runs out', async ({ is, restarts, leadsTo }) => {
       await signIn();
       let askAgain = () => undefined as void;

@@ -17,7 +17,8 @@ import {
   whole,
 } from '../../forms/definition';
 import { AttachmentEntry } from '../../forms/form.service';
-import { bodyOf, fileFieldsOf, modelOf, openGaps, withoutGaps, withoutPassedDays } from './request-data';
+import { bodyOf, fileFieldsOf, modelOf, openGaps, statusOf, withoutGaps, withoutPassedDays } from './request-data';
+import type { StoredRequest } from './request-declaration';
 
 const jordan = new OptionItem({ value: 7, label: 'Jordan' });
 const file = (guid: string, uploaded = false): AttachmentEntry => ({ name: guid, guid, downloadUrl: guid, uploaded });
@@ -88,6 +89,15 @@ it('shows a stored request as its fields hold it', () => {
   });
 });
 
+it.each([
+  ['in words', { status: '2', statusReason: { value: 2, label: 'Approved' } }, 'en', 'Approved'],
+  ['as a code', { statusCode: 2 }, 'en', 'Completed - Approved'],
+  ['as a code, for Arabic readers', { statusCode: 2 }, 'ar', 'تمت الموافقة'],
+  ['not, as it is that of a permit which is to end', { statusCode: 2, cancellationReason: 'Closed' }, 'en', undefined],
+])('names the state of a request that is told %s', (_, stored, language, state) => {
+  expect(statusOf(stored as StoredRequest, language)).toBe(state);
+});
+
 it('asks anew for the days that have passed, but only where a field is open and looks ahead', () => {
   const inDays = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString();
   const [lastYear, today, tomorrow] = [inDays(-365), inDays(0), inDays(1)];
@@ -133,14 +143,21 @@ describe('A field that the account should fill', () => {
     }
   });
 
-  it('stays as a permit has it, but can be corrected in a returned request', () => {
-    const isLocked = (state: FormState) => {
-      const field = text('name', '', { disabled: true });
-      field.props!.held = 'Sara';
-      openGaps([field], { name: undefined });
-      const disabled = field.expressions!['props.disabled'] as (of: FormField) => boolean;
-      return disabled({ model: {}, options: { formState: { ...signedIn, ...state } } });
-    };
-    expect([isLocked({ renew: true }), isLocked({ returnForCorrection: true })]).toEqual([true, false]);
+  it.each<[string, FormState, held: string | undefined, ...expected: boolean[]]>([
+    ['a new request asks for it', {}, undefined, false, true],
+    ['a returned one lets it be corrected', { returnForCorrection: true }, 'Sara', false, false],
+    ['a returned one does without it', { returnForCorrection: true }, undefined, false, false],
+    ['what a permit says stays', { renew: true }, 'Sara', true, true],
+    ['what a permit does not say may stay empty', { renew: true }, undefined, false, false],
+  ])('%s', (_, state, held, isLocked, isRequired) => {
+    const field = text('name', '', { disabled: true });
+    field.props!.held = held;
+    openGaps([field], { name: undefined });
+    const says = (name: 'disabled' | 'required') =>
+      (field.expressions![`props.${name}`] as (of: FormField) => boolean)({
+        model: {},
+        options: { formState: { ...signedIn, ...state } },
+      });
+    expect([says('disabled'), says('required')]).toEqual([isLocked, isRequired]);
   });
 });

@@ -82,8 +82,16 @@ export function dayOf(stored?: StoredRequest): Date | undefined {
   return createdOn ?? creationDate ?? submissionDate ?? date;
 }
 
-/** What the state of a request is called. Some records name it, others only give its code. */
-export function statusOf({ statusReason, status, statusCode }: StoredRequest, language: string | null) {
+/** Why a permit has ended, in the words of the services. */
+const END_REASONS = ['cancellationReason', 'licenseWithdrawReason', 'reasonForCancellation'];
+
+/**
+ * What the state of a request is called. Some records name it, others only give its code. A cancellation is read back
+ * with the permit that it ends: nothing tells its own state.
+ */
+export function statusOf(stored: StoredRequest, language: string | null) {
+  if (END_REASONS.some((key) => (stored as Model)[key])) return undefined;
+  const { statusReason, status, statusCode } = stored;
   const named = [statusReason, status, statusCode].find((state): state is OptionItem => !!Object(state).label);
   const states = RequestStatusOptions[language === 'en' ? 'en' : 'ar'];
   return (named ?? states.find(({ value }) => value === String(statusCode)))?.label;
@@ -97,20 +105,27 @@ function optionOf({ expressions, props }: DataField, name: string, model: Model,
 
 /**
  * Opens what a request cannot do without and the account should tell, but does not, though its definition locks it. What
- * a permit says stays locked; in a returned request the person may correct what he has filled in himself.
+ * a permit says stays locked; in a returned request the person may correct what he has filled in himself. Only a new
+ * request asks for it: nobody is stopped by what others have done without.
  */
 export function openGaps(definition: Definition, told: Model) {
   for (const { expressions, ...field } of fieldsOf(definition).filter(({ key }) => key in told)) {
     const own = { ...field, expressions: { ...expressions }, props: { ...field.props } };
-    const isGap = ({ viewForm, signedIn, known, returnForCorrection }: FormState) =>
-      signedIn && !viewForm && !(field.key in known) && (returnForCorrection || !isMade(own.props.held));
+    const says = (name: string, { model, options }: FormField) => !!optionOf(own, name, model, options!.formState);
+    const isGap = (of: FormField) => {
+      const { viewForm, signedIn, known, returnForCorrection } = of.options!.formState;
+      const isUntold = signedIn && !viewForm && !(field.key in known);
+      return isUntold && (returnForCorrection || !isMade(own.props.held)) && says('required', of);
+    };
+    const isLocked = (of: FormField) => says('disabled', of) || says('readonly', of);
     for (const lock of ['disabled', 'readonly'])
-      expressions![`props.${lock}`] = ({ model, options }: FormField) => {
-        const state = options!.formState;
-        return !!optionOf(own, lock, model, state) && !(isGap(state) && optionOf(own, 'required', model, state));
-      };
+      expressions![`props.${lock}`] = (of: FormField) => says(lock, of) && !isGap(of);
+    expressions!['props.required'] = (of: FormField) =>
+      says('required', of) && !(isFollowUp(of.options!.formState) && isLocked(of) && isGap(of));
   }
 }
+
+const isFollowUp = ({ renew, modify, returnForCorrection }: FormState) => renew || modify || returnForCorrection;
 
 /**
  * The model of a stored request that is sent again, without the days that come too early by now: a field that names its

@@ -108,6 +108,15 @@ describe('RequestPage', () => {
     expect(client.getRequest).toHaveBeenCalledTimes(2);
   });
 
+  it('tells the number of a permit only once it has been given', async () => {
+    const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
+    const told = (isApproved: boolean) => page.facts({ isApproved, permitNumber: 'P-1' }).map(([, value]) => value);
+    expect([told(false), told(true)]).toEqual([
+      ['V-1', undefined, undefined],
+      ['V-1', undefined, 'P-1'],
+    ]);
+  });
+
   it('goes on showing a request that cannot be read again', async () => {
     client.getRequest.mockReturnValueOnce(of({ isFound: true, city: 'Karsa' })).mockReturnValueOnce(failure);
     const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
@@ -270,7 +279,7 @@ describe('RequestPage', () => {
     ];
     for (const [answer, reason] of refused) {
       client.getRequest.mockReturnValueOnce(answer);
-      page.fill({ permitNumber: 'P-1' });
+      page.fill({ permitNumber: ' P-١' });
       await page.submit();
       expect(dialogs.error).toHaveBeenLastCalledWith(expect.stringMatching(`${reason}$`));
       expect(page.model()['permitNumber']).toBe('P-1');
