@@ -17,6 +17,25 @@ export const inEnglishDigits = (text: string) =>
 /** What a browser copies with "Copy link" is one too. */
 export const emailAddress = (text: string) => clean(text).replace(/^mailto:([^?]*).*/i, '$1');
 
+/**
+ * The words of a text as a search compares them: letters that people write for one another are one there, and the signs
+ * above, below and between them do not count. "شهاده" finds "شهادة", and "اشهار" finds "إشهار".
+ */
+export const wordsOf = (text: string): string[] =>
+  text
+    .toLowerCase()
+    .normalize('NFD')
+    .replace(/[\p{M}\u0640]/gu, '')
+    .replaceAll('ة', 'ه')
+    .replaceAll('ى', 'ي')
+    .match(/[\p{L}\p{N}]+/gu) ?? [];
+
+/** Whether each of these words occurs in a text, in any order. "المصحف" finds "مصحف" as well. */
+export function holdsWords(text: string, words: string[]): boolean {
+  const all = ` ${wordsOf(text).join(' ')}`;
+  return words.every((word) => all.includes(word) || all.includes(word.replace(/^ال(?=...)/, ' ')));
+}
+
 const BETWEEN_DIGITS = /[\s()\u2010-\u2015-]/g;
 
 /** A telephone number without its groups. Other than English digits stay: its field says that it takes none. */

@@ -6,7 +6,8 @@ import { PickListComponent } from './pick-list.component';
 
 it.each([
   ['الاردن', 'الأردن'],
-  ['شهاده', 'شهادة'],
+  ['اسلام شهاده', 'إصدار شهادة إشهار الإسلام'],
+  ['الشهادة ـ', 'إصدار شهادة إشهار الإسلام'],
   ['قرآن ', 'القُرآن'],
   ['\u200FCOTE', 'Côte d’Ivoire'],
   ['cote d', 'Côte d’Ivoire'],
@@ -14,7 +15,7 @@ it.each([
   TestBed.configureTestingModule({
     providers: [provideTranslateService(), { provide: ModalController, useValue: {} }],
   });
-  const options = ['الأردن', 'القُرآن', 'شهادة', 'Côte d’Ivoire', undefined].map(
+  const options = ['الأردن', 'القُرآن', 'إصدار شهادة إشهار الإسلام', 'Côte d’Ivoire', undefined].map(
     (label, value) => new OptionItem({ label, value }),
   );
   const fixture = TestBed.createComponent(PickListComponent);
