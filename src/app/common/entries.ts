@@ -25,15 +25,21 @@ export const wordsOf = (text: string): string[] =>
   text
     .toLowerCase()
     .normalize('NFD')
-    .replace(/[\p{M}\u0640]/gu, '')
+    .replace(/[\p{M}\u0640'’]/gu, '')
     .replaceAll('ة', 'ه')
     .replaceAll('ى', 'ي')
     .match(/[\p{L}\p{N}]+/gu) ?? [];
 
-/** Whether each of these words occurs in a text, in any order. "المصحف" finds "مصحف" as well. */
+/** What Arabic writes in one with the next word: the article, "and", "for" and "in". */
+const JOINED = / [وبل]?(ال|ل)?/g;
+
+/** Whether each word of a search occurs in a text, in any order. One or two letters have to begin a word there. */
 export function holdsWords(text: string, words: string[]): boolean {
-  const all = ` ${wordsOf(text).join(' ')}`;
-  return words.every((word) => all.includes(word) || all.includes(word.replace(/^ال(?=...)/, ' ')));
+  const asWritten = ` ${wordsOf(text).join(' ')}`;
+  const all = asWritten + asWritten.replace(JOINED, ' ');
+  return words.every(
+    (word) => (word.length > 2 && all.includes(word)) || all.includes(` ${word.replace(/^ال(?=.)/, '')}`),
+  );
 }
 
 const BETWEEN_DIGITS = /[\s()\u2010-\u2015-]/g;

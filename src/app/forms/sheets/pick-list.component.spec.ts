@@ -11,6 +11,7 @@ it.each([
   ['قرآن ', 'القُرآن'],
   ['\u200FCOTE', 'Côte d’Ivoire'],
   ['cote d', 'Côte d’Ivoire'],
+  ["D'Ivoire c", 'Côte d’Ivoire'],
 ])('a list of choices finds for %o the choice %o', async (written, choice) => {
   TestBed.configureTestingModule({
     providers: [provideTranslateService(), { provide: ModalController, useValue: {} }],
