@@ -16,7 +16,7 @@ test('a visitor looks up his requests with a one-time code', async ({ office, pa
   await office.do('expireCode', { address: mobile });
   const renewed = page.waitForResponse(/getsubmittedservices/);
   await page.evaluate(() => dispatchEvent(new Event('online')));
-  await (await renewed).finished();
+  await renewed;
   await expect(page.getByText('Something went wrong')).toHaveCount(0);
   await expect(dialog(page), 'he reads on').toHaveCount(0);
   await page.getByRole('button', { name: 'Previous' }).click();
