@@ -21,7 +21,9 @@ async function save(page: Page, message: string, button = buttons.save.label) {
 test('a person changes the profile, and loses nothing when it cannot be saved', async ({ page, office }) => {
   const form = new Form(page);
   await office.open(page, '/profile', { as: 'individual', language: 'en' });
+  await office.fault('LookupsClient.getAllTranslatedOptionSetByEntityName', 'failed');
   await page.getByRole('link', { name: buttons.edit.label }).click();
+  await expect(page.getByRole('button', { name: `${labels.gender} Male` }), 'the account names it').toBeVisible();
   await expect(form.field(labels.email)).toBeDisabled();
   await form.type({ [labels.registrationFirstName]: 'Hamad' });
   await form.turn(labels.maritalStatus, 'Single');

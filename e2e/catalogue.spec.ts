@@ -146,8 +146,10 @@ test('the service search finds in both languages, and zakat only for those who m
   await expect(page).toHaveURL(/#\/services\/1\/27\/general-request$/);
   await turnTo(page);
   await expect(page.getByRole('button', { name: 'طلب خدمة عامة' }), 'the results are there again').toHaveCount(2);
-  await search.fill('شهاده');
-  await expect(page.getByRole('button', { name: /شهادة/ })).not.toHaveCount(0);
+  await search.fill('شهادة الإسلام');
+  await expect(page.getByRole('button', { name: 'إصدار شهادة إشهار الإسلام' })).toHaveCount(2);
+  await search.fill('ـ');
+  await expect(page.locator('.velmo-found, .velmo-empty'), 'no word yet').toHaveCount(0);
 
   await office.open(page, '/search', { as: 'official', language: 'en' });
   await search.fill('zakat');

@@ -24,6 +24,7 @@ test('the dashboard shows what became of requests, and leads to what the departm
   await turnTo(page);
   await page.getByRole('button', { name: /Awaiting Customer Updates.*Request Personal Fatwa/ }).click();
   await expect(page).toHaveURL(/#\/auth\/dashboard\/.*request-personal-fatwa\/V-\d+\/update$/);
+  expect(await office.calls('AuthClient.getDashboardContactsDetailsInfo'), 'nobody acts for him').toEqual([]);
 });
 
 test('the dashboard tells what is new when its tab is pressed, and begins at its top after a request', async ({

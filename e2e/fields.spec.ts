@@ -133,7 +133,7 @@ test('a place is searched and chosen without a mouse', async ({ page }) => {
   await open(page, 'en', 'defaultTheme');
   const search = page.getByRole('combobox', { name: 'Place Of Execution' });
   await search.pressSequentially('al ain');
-  await expect(page.getByRole('option')).toHaveCount(2);
+  await expect(page.getByRole('option', { name: 'Al Ain' })).toHaveCount(2);
   await search.press('ArrowDown');
   await search.press('ArrowDown');
   expect(await barriers(page, 'app-google-map-field')).toEqual([]);

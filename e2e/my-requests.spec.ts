@@ -10,7 +10,15 @@ test('a visitor looks up his requests with a one-time code', async ({ office, pa
   await expect(rows).toHaveCount(10);
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(rows).toHaveCount(1);
+  await office.fault('AnonymousRequestClient.getSubmittedServices', 'failed');
+  await page.getByRole('button', { name: 'Previous' }).click();
+  await expect(page.getByText('Something went wrong')).toBeVisible();
   await office.do('expireCode', { address: mobile });
+  const renewed = page.waitForResponse(/getsubmittedservices/);
+  await page.evaluate(() => dispatchEvent(new Event('online')));
+  await renewed;
+  await expect(page.getByText('Something went wrong')).toHaveCount(0);
+  await expect(dialog(page), 'he reads on').toHaveCount(0);
   await page.getByRole('button', { name: 'Previous' }).click();
   await expect(dialog(page)).toContainText('expired');
   await expect(page.getByText('Something went wrong'), 'the reason is enough').toHaveCount(0);

@@ -86,7 +86,8 @@ test('events are found by their kind and by their day', async ({ office, page })
     { subCategoryDetailsId: expect.any(String), pageIndex: 1 },
   ]);
 
-  const fourth = cards.first().getByRole('radio', { name: '4' });
+  const title = (await cards.first().getByRole('heading').textContent())!;
+  const fourth = cards.first().getByRole('radiogroup', { name: title }).getByRole('radio', { name: '4' });
   await fourth.click();
   await fourth.click();
   await expect(fourth).toBeChecked();

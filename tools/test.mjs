@@ -1,4 +1,4 @@
-// Builds the app for production and runs every check: lint, types, unit tests, the projects for
+// Builds the app for production and runs every check: lint, format, types, unit tests, the projects for
 // phones, and the roads through the app.
 import { existsSync } from 'node:fs';
 import { browsers, pathOf } from './browsers.mjs';
@@ -10,6 +10,7 @@ await runTogether(
   ['ng', 'build'],
   ['ng', 'build', '--configuration', 'production,gallery'],
   ['eslint', '.'],
+  ['prettier', '--check', '.'],
   ['node', 'tools/typecheck.mjs'],
   ['ng', 'test', '--watch=false'],
   ['node', '--test', 'tools/start.test.mjs', 'tools/phone/project.test.mjs'],

@@ -20,6 +20,31 @@ export const soughtNumber = (text: string) => inEnglishDigits(clean(text));
 /** What a browser copies with "Copy link" is one too. */
 export const emailAddress = (text: string) => clean(text).replace(/^mailto:([^?]*).*/i, '$1');
 
+/**
+ * The words of a text as a search compares them: letters that people write for one another are one there, and the signs
+ * above, below and between them do not count. "شهاده" finds "شهادة", and "اشهار" finds "إشهار".
+ */
+export const wordsOf = (text: string): string[] =>
+  text
+    .toLowerCase()
+    .normalize('NFD')
+    .replace(/[\p{M}\u0640'’]/gu, '')
+    .replaceAll('ة', 'ه')
+    .replaceAll('ى', 'ي')
+    .match(/[\p{L}\p{N}]+/gu) ?? [];
+
+/** What Arabic writes in one with the next word: the article, "and", "for" and "in". */
+const JOINED = / [وبل]?(ال|ل)?/g;
+
+/** Whether each word of a search occurs in a text, in any order. One or two letters have to begin a word there. */
+export function holdsWords(text: string, words: string[]): boolean {
+  const asWritten = ` ${wordsOf(text).join(' ')}`;
+  const all = asWritten + asWritten.replace(JOINED, ' ');
+  return words.every(
+    (word) => (word.length > 2 && all.includes(word)) || all.includes(` ${word.replace(/^ال(?=.)/, '')}`),
+  );
+}
+
 const BETWEEN_DIGITS = /[\s()\u2010-\u2015-]/g;
 
 /** A telephone number without its groups. Other than English digits stay: its field says that it takes none. */

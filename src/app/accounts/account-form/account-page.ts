@@ -1,8 +1,8 @@
-import { DestroyRef, Directive, DOCUMENT, inject, signal, viewChild } from '@angular/core';
+import { computed, DestroyRef, Directive, DOCUMENT, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { catchError, forkJoin, map, Observable, of } from 'rxjs';
 import { DocumentsClient } from '../../api/documents';
-import { DocumentType } from '../../api/shared';
+import { DocumentType, OptionItem } from '../../api/shared';
 import { FIFTEEN_MINUTES, inactivity } from '../../common/auth/inactivity';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
@@ -39,8 +39,9 @@ export abstract class AccountPage extends DataPage {
   protected readonly files: string[] = [];
 
   readonly model = signal<Model>({});
+  private readonly definition = computed(() => this.forms.getForm(this.form));
   readonly fields: Load<Definition> = this.loads(() => {
-    const fields = this.fields.answer() ?? this.forms.getForm(this.form);
+    const fields = this.definition();
     return forkJoin([this.choiceLists.load(this.lists, 'contact'), this.readKinds()]).pipe(
       map(([lists, kinds]) => {
         this.forms.setFileUploadAttachmentConfigValues(fields, this.files, kinds);
@@ -85,6 +86,18 @@ export abstract class AccountPage extends DataPage {
       if (holder?.[name]) holder[name] = renamed(holder[name], list);
     }
     this.model.set(model);
+  }
+
+  /** What a stored record names stays on offer, also where the list of its choices could not be read. */
+  protected keepOffered(record: object) {
+    for (const key of Object.keys(this.lists)) {
+      const held = key.split('.').reduce((inner: Model | undefined, step) => inner?.[step], record);
+      const props = this.forms.getField(key, this.definition())?.props;
+      if (!props || !held?.['label']) continue;
+      props.held = held;
+      const options = (props.options ?? []) as OptionItem[];
+      if (renamed(held, options) === held) props.options = [...options, held];
+    }
   }
 
   /** Whether all files have arrived; the person hears of it otherwise. */

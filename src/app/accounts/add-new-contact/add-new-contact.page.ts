@@ -62,6 +62,7 @@ export class AddNewContactPage extends AccountPage {
   }
 
   private show(member: ContactInfo) {
+    this.keepOffered(member);
     const mobileNumber = telephoneNumber(member.mobileNumber ?? '');
     this.model.set(this.forms.getIdsFromParentObject({ ...member.toJSON(), mobileNumber }, ['nationality']));
   }

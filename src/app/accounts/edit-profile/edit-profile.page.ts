@@ -82,6 +82,7 @@ export class EditProfilePage extends AccountPage {
   }
 
   private show(account: AccountOrContactInfo) {
+    this.keepOffered(account);
     const { contact, loggedInUser, organization, ...model }: Model = account.toJSON();
     const ofPerson = !contact && !!this.route.snapshot.params['name'];
     if (!contact && !(organization && (loggedInUser || !ofPerson))) throw new Error('This is no account.');

@@ -51,7 +51,7 @@ export class Load<T, Args extends unknown[] = []> {
   /** The question that has found no answer yet. */
   private open?: Args;
   /** Somebody has pressed for the newest question. */
-  private isPressed = false;
+  isPressed = false;
   private isPaused = false;
 
   constructor(

@@ -5,18 +5,6 @@ import { addIcons } from 'ionicons';
 import { closeOutline, search } from 'ionicons/icons';
 import { clean } from '../entries';
 
-/**
- * What is compared in a search: letters that people write for one another are one there, and the signs above and below
- * them do not count. "شهاده" finds "شهادة", and "اشهار" finds "إشهار".
- */
-export const folded = (text: string) =>
-  text
-    .toLowerCase()
-    .normalize('NFD')
-    .replace(/[\p{M}\u0640]/gu, '')
-    .replaceAll('ة', 'ه')
-    .replaceAll('ى', 'ي');
-
 /** A search that follows each letter. */
 @Component({
   selector: 'app-search-box',

@@ -12,9 +12,10 @@ import {
   IonSegmentView,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { defer, of, switchMap } from 'rxjs';
 import { AuthClient } from '../../api/auth';
+import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
-import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { ReadingPlaces } from '../../common/navigation/reading-places';
 import { DataPage } from '../../common/page/data-page';
@@ -61,8 +62,8 @@ const TICKETS = 1;
   styleUrl: './dashboard-home.page.css',
 })
 export class DashboardHomePage extends DataPage {
+  private readonly auth = inject(AuthService);
   private readonly client = inject(AuthClient);
-  private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly sent = inject(SentRequests);
   private readonly places = inject(ReadingPlaces);
@@ -73,7 +74,16 @@ export class DashboardHomePage extends DataPage {
 
   protected override readonly hasNews = true;
   readonly contactInfo = this.loads(() => this.client.getAccountOrContactInfo());
-  readonly contactArray = this.loads(() => this.client.getDashboardContactsDetailsInfo(), this.reportFailure);
+  /** Only an organisation has members. */
+  readonly contactArray = this.loads(
+    () =>
+      defer(() => this.auth.settledContact()).pipe(
+        switchMap((account) =>
+          account && !account.organization ? of(null) : this.client.getDashboardContactsDetailsInfo(),
+        ),
+      ),
+    this.reportFailure,
+  );
   readonly submittedServices = this.loads(() => this.client.getProvidedServices(1, 5), this.reportFailure);
   readonly submittedCaseMangmentServices = this.loads(() => this.client.getProvidedCases(1, 5), this.reportFailure);
   readonly vdata = this.loads(() => this.client.getProvidedServicesdashboard());

@@ -27,6 +27,9 @@ const CODE_ERRORS: Record<string, string> = {
   '5': 'forms.notifications.submit.wrongOTPExpired',
 };
 
+const errorOf = (found?: SubmittedRequestsPage | null): string | undefined =>
+  found?.items?.length ? undefined : CODE_ERRORS[String(found?.errorId)];
+
 /** The number is asked for once the service is chosen. */
 const MyRequestsSchema = (): Definition => [
   row([
@@ -106,8 +109,8 @@ export class MyRequestsPage extends DataPage {
 
     this.proof = { otp, mobileNumber };
     const found = await this.commonService.send(this.lookUp(1));
-    if (found === undefined) return void this.giveUp();
-    if (this.refuses(found)) return;
+    const error = errorOf(found);
+    if (error || found === undefined) return void this.giveUp(error);
     this.show(found);
     this.announcer.tell(found);
   }
@@ -134,10 +137,10 @@ export class MyRequestsPage extends DataPage {
     return this.client.getSubmittedServices({ otp, pageIndex, pageSize: PAGE_SIZE, mobileNumber });
   }
 
-  /** Whether the code is not taken, which then is said. */
+  /** Whether the code is not taken any more. Who has not pressed for another page reads on. */
   private refuses(found: SubmittedRequestsPage | null): boolean {
-    const error = !found?.items?.length && CODE_ERRORS[String(found?.errorId)];
-    if (error) this.giveUp(error);
+    const error = errorOf(found);
+    if (error && this.services.isPressed) this.giveUp(error);
     return !!error;
   }
 

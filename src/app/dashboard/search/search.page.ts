@@ -8,8 +8,9 @@ import { chevronForward } from 'ionicons/icons';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
+import { holdsWords, wordsOf } from '../../common/entries';
 import { Announcer } from '../../common/page/announcer';
-import { folded, SearchBoxComponent } from '../../common/page/search-box.component';
+import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { settings } from '../../settings';
 import entries from './service-search-entries.json';
 
@@ -24,7 +25,7 @@ interface Entry {
 
 const ServiceSearchEntries: readonly Entry[] = entries;
 
-/** Finds services and pages by a part of their name, in both languages at once. */
+/** Finds services and pages by words of their names, in both languages at once. */
 @Component({
   selector: 'app-search',
   imports: [HeaderWithBackarrowComponent, IonContent, IonHeader, IonIcon, SearchBoxComponent, TranslatePipe],
@@ -35,9 +36,9 @@ const ServiceSearchEntries: readonly Entry[] = entries;
     <ion-content>
       <div class="velmo-page">
         <app-search-box [label]="'dashboard.search.label' | translate" [(query)]="keyword" />
-        @if (keyword()) {
+        @if (results(); as found) {
           <div class="velmo-card">
-            @for (entry of results(); track $index) {
+            @for (entry of found; track $index) {
               <button type="button" class="velmo-request velmo-found" (click)="open(entry)">
                 <span>{{ entry.serviceName }}</span>
                 <ion-icon class="velmo-arrow" name="chevron-forward" aria-hidden="true" />
@@ -58,18 +59,20 @@ export class SearchPage {
 
   private readonly box = viewChild.required(SearchBoxComponent);
   readonly keyword = signal('');
+  /** Nothing before the first word. */
   readonly results = computed(() => {
-    const keyword = folded(this.keyword());
+    const words = wordsOf(this.keyword());
+    if (!words.length) return undefined;
     const role = String(this.contact()?.role?.value);
     return ServiceSearchEntries.filter(
       ({ serviceName, roleCanSubmit }) =>
-        folded(serviceName).includes(keyword) && this.commonService.checkRole(roleCanSubmit, role),
+        holdsWords(serviceName, words) && this.commonService.checkRole(roleCanSubmit, role),
     );
   });
 
   constructor() {
     addIcons({ chevronForward });
-    effect(() => (this.keyword() ? this.announcer.tell(this.results()) : this.announcer.forget()));
+    effect(() => (this.results() ? this.announcer.tell(this.results()) : this.announcer.forget()));
   }
 
   /** Whoever returns to what he has found reads on. */

@@ -1,3 +1,4 @@
+import { holdsWords, wordsOf } from '../../common/entries';
 import { DevicePosition } from '../position.service';
 import type { MapService, Suggestion } from './map.service';
 import type { KnownPlace } from './places';
@@ -8,9 +9,9 @@ const MOST = 5;
 export class LocalMapService implements MapService {
   async suggest(text: string): Promise<Suggestion[]> {
     const { places } = await import('./places');
-    const wanted = text.trim().toLowerCase();
+    const words = wordsOf(text);
     return places
-      .filter((place) => place.en.toLowerCase().includes(wanted) || place.ar.includes(wanted))
+      .filter(({ en, ar }) => holdsWords(en, words) || holdsWords(ar, words))
       .slice(0, MOST)
       .map((place) => ({ address: nameOf(place), locate: async () => place }));
   }

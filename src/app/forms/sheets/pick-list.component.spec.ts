@@ -6,15 +6,17 @@ import { PickListComponent } from './pick-list.component';
 
 it.each([
   ['الاردن', 'الأردن'],
-  ['شهاده', 'شهادة'],
+  ['اسلام شهاده', 'إصدار شهادة إشهار الإسلام'],
+  ['الشهادة ـ', 'إصدار شهادة إشهار الإسلام'],
   ['قرآن ', 'القُرآن'],
   ['\u200FCOTE', 'Côte d’Ivoire'],
   ['cote d', 'Côte d’Ivoire'],
+  ["D'Ivoire c", 'Côte d’Ivoire'],
 ])('a list of choices finds for %o the choice %o', async (written, choice) => {
   TestBed.configureTestingModule({
     providers: [provideTranslateService(), { provide: ModalController, useValue: {} }],
   });
-  const options = ['الأردن', 'القُرآن', 'شهادة', 'Côte d’Ivoire', undefined].map(
+  const options = ['الأردن', 'القُرآن', 'إصدار شهادة إشهار الإسلام', 'Côte d’Ivoire', undefined].map(
     (label, value) => new OptionItem({ label, value }),
   );
   const fixture = TestBed.createComponent(PickListComponent);

@@ -9,8 +9,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
+import { holdsWords, wordsOf } from '../../common/entries';
 import { Announcer } from '../../common/page/announcer';
-import { folded, SearchBoxComponent } from '../../common/page/search-box.component';
+import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { KeyboardService } from '../../device/keyboard.service';
 
 /** A page of choices with a search. */
@@ -90,8 +91,8 @@ export class PickListComponent {
   protected readonly selection = linkedSignal(this.chosen);
 
   protected readonly found = computed(() => {
-    const query = folded(this.query());
-    return this.options().filter(({ label }) => label && folded(label).includes(query));
+    const words = wordsOf(this.query());
+    return this.options().filter(({ label }) => label && holdsWords(label, words));
   });
 
   constructor() {

@@ -20,7 +20,7 @@ import { WhenComponent } from '../frame/when.component';
         <p>{{ event.eventDetails }}</p>
       </div>
     </a>
-    <app-rating-bar entityName="qz_event" [entityId]="event.id" />
+    <app-rating-bar entityName="qz_event" [entityId]="event.id" [subject]="event.eventTitle" />
   `,
   styles: `
     a {

@@ -10,7 +10,7 @@ import { StarRatingComponent } from '../../common/rating/star-rating.component';
   template: `
     {{ 'ramdan.labels.ratingDesc' | translate }}
     <app-star-rating
-      [label]="'ramdan.labels.ratingDesc' | translate"
+      [label]="('ramdan.labels.ratingDesc' | translate) + (subject() ? ': ' + subject() : '')"
       [rate]="rating()"
       (rated)="onRateChange($event)"
     />
@@ -30,6 +30,8 @@ import { StarRatingComponent } from '../../common/rating/star-rating.component';
 export class RatingBarComponent {
   private readonly ratings = inject(RatingService);
 
+  /** What is rated, for those who do not see it above. */
+  readonly subject = input<string>();
   readonly entityName = input<string>();
   readonly entityId = input<string>();
   readonly rating = signal(0);

@@ -41,7 +41,11 @@ import { WhenComponent } from '../frame/when.component';
             <h2>{{ session.readerResponse?.name }}</h2>
             <app-when [date]="session.date" [time]="session.time" />
           </div>
-          <app-rating-bar entityName="qz_readersession" [entityId]="session.id" />
+          <app-rating-bar
+            entityName="qz_readersession"
+            [entityId]="session.id"
+            [subject]="session.readerResponse?.name"
+          />
         </article>
       } @empty {
         <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
