@@ -33,16 +33,10 @@ export const wordsOf = (text: string): string[] =>
     .replaceAll('ى', 'ي')
     .match(/[\p{L}\p{N}]+/gu) ?? [];
 
-/** What Arabic writes in one with the next word: the article, "and", "for" and "in". */
-const JOINED = / [وبل]?(ال|ل)?/g;
-
-/** Whether each word of a search occurs in a text, in any order. One or two letters have to begin a word there. */
+/** Whether each word of a search occurs in a text, in any order, with the Arabic article or without. */
 export function holdsWords(text: string, words: string[]): boolean {
-  const asWritten = ` ${wordsOf(text).join(' ')}`;
-  const all = asWritten + asWritten.replace(JOINED, ' ');
-  return words.every(
-    (word) => (word.length > 2 && all.includes(word)) || all.includes(` ${word.replace(/^ال(?=.)/, '')}`),
-  );
+  const all = wordsOf(text).join(' ');
+  return words.every((word) => all.includes(word.replace(/^ال(?=..)/, '')));
 }
 
 const BETWEEN_DIGITS = /[\s()\u2010-\u2015-]/g;
