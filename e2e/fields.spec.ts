@@ -102,6 +102,12 @@ test('a wheel follows the hand that turns it, and a sheet the one that pulls it 
   await openSheet();
   await pull(sheet.getByRole('heading'), 300);
   await expect(sheet).toHaveCount(0);
+
+  // on a phone on its side it shows fewer rows, but none in part
+  await page.setViewportSize({ width: 844, height: 390 });
+  await openSheet();
+  const rows = await day.evaluate((wheel) => wheel.clientHeight / wheel.firstElementChild!.clientHeight);
+  expect(rows).toBeCloseTo(3, 1);
 });
 
 test('files are sent as they are chosen, and none goes astray unseen', async ({ page, office }) => {
