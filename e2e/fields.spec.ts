@@ -102,6 +102,12 @@ test('a wheel follows the hand that turns it, and a sheet the one that pulls it 
   await openSheet();
   await pull(sheet.getByRole('heading'), 300);
   await expect(sheet).toHaveCount(0);
+
+  // on a phone on its side it shows fewer rows, but none in part
+  await page.setViewportSize({ width: 844, height: 390 });
+  await openSheet();
+  const rows = await day.evaluate((wheel) => wheel.clientHeight / wheel.firstElementChild!.clientHeight);
+  expect(rows).toBeCloseTo(3, 1);
 });
 
 test('files are sent as they are chosen, and none goes astray unseen', async ({ page, office }) => {
@@ -154,6 +160,21 @@ test('a place is searched and chosen without a mouse', async ({ page }) => {
   await marker.dispatchEvent('pointercancel');
   await page.mouse.up();
   expect(await marker.boundingBox()).toEqual(place);
+
+  // a thumb that scrolls past leaves it there, too; it follows one that rests on it
+  const finger = (type: string, way = 0) =>
+    marker.dispatchEvent(type, { pointerType: 'touch', clientX: place.x, clientY: place.y + way });
+  const address = 'Al Jimi, Al Ain';
+  for (const [name, rests] of [
+    [address, false],
+    ['Al Mutarad, Al Ain', true],
+  ] as const) {
+    await finger('pointerdown');
+    if (rests) await expect(marker).toHaveClass(/is-held/);
+    await finger('pointermove', 240);
+    await finger('pointerup', 240);
+    await expect(search).toHaveValue(name);
+  }
 });
 
 test('what is written is taken as it was meant, and stands as it is until the box is left', async ({ page }) => {

@@ -117,11 +117,16 @@ const reportKeys = (sections: string) => {
   });
 };
 
-/** Runs in the page: a test presses like somebody who has looked first, however quick it is, unless it is in haste. */
+/**
+ * Runs in the page: a test presses like somebody who has looked first, however quick it is, unless its pace counts: it
+ * may be in haste, or take the time that it takes.
+ */
 const takeTime = () =>
   window.addEventListener(
     'click',
-    (event) => Object.defineProperty(event, 'timeStamp', { value: window.name === 'haste' ? 0 : Infinity }),
+    (event) =>
+      window.name !== 'its own' &&
+      Object.defineProperty(event, 'timeStamp', { value: window.name === 'haste' ? 0 : Infinity }),
     { capture: true },
   );
 

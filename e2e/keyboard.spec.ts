@@ -68,6 +68,16 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   await expect(field(/^Language/)).toBeFocused();
   await expect(field(/^Language/)).toHaveAccessibleDescription('');
 
+  // he types on while the list opens
+  await press(page, field(/^Country/));
+  await keyboard.type('Oman');
+  await expect(role('searchbox')).toHaveValue('Oman');
+  await keyboard.press('Enter');
+  await expect(role('radio', { name: 'Oman', exact: true })).toBeFocused();
+  await keyboard.press('Space');
+  await keyboard.press('Enter');
+  await expect(field(/^Country Oman/)).toBeFocused();
+
   await press(page, field(/^Country/));
   const list = await opened(heading('Country'));
   await keyboard.type('Oman');
@@ -99,7 +109,7 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   await expect(submit).toBeFocused();
   await answer();
   await opened(role('dialog', { name: 'working days. Request Number: ' }));
-  await press(page, dialog(page).getByRole('button', { name: 'Ok' }));
+  await keyboard.press('Enter');
   const survey = await opened(role('dialog', { name: 'Happiness Meter' }));
   await survey.frameLocator('iframe').getByRole('link').first().focus();
   await keyboard.press('Escape');
@@ -113,7 +123,8 @@ test('a search leads to what it has found, or back to the number that was refuse
   const number = page.getByRole('textbox', { name: 'Permit Number' });
   await number.fill('LICENCE-CANCELLED');
   await number.press('Enter');
-  await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.locator('ion-modal')).toBeFocused();
+  await page.keyboard.press('Enter');
   await expect(number).toBeFocused();
 
   await number.fill('LICENCE-APPROVED');

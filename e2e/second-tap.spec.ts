@@ -6,9 +6,9 @@ const FATWA = '/services/forms/1/1/request-personal-fatwa';
 const CREATE = 'PersonalFatwaClient.createOrModifyOrRenewRequest';
 
 /** Taps once more, where the finger is, and waits for what may come of it. */
-async function tapAgain(page: Page) {
+async function tapAgain(page: Page, pace = 'haste') {
   const hurry = (name: string) => page.evaluate((name) => void (window.name = name), name);
-  await hurry('haste');
+  await hurry(pace);
   await page.mouse.down();
   await page.mouse.up();
   await page.waitForTimeout(500);
@@ -30,6 +30,15 @@ test('a second tap does nothing to what the first one has brought under the fing
   await expect(page.getByRole('button', { name: 'Prayer Timings' })).toBeVisible();
   await page.keyboard.press('Escape');
 
+  // the row that was tapped moves to the middle, and another one takes its place
+  await turnTo(page, '/profile/edit-profile');
+  await page.getByRole('button', { name: /^Date of Birth/ }).click();
+  const years = page.getByRole('slider', { name: 'Year' });
+  const year = String(Number(await years.getAttribute('aria-valuetext')) - 2);
+  await tapTwice(years.getByText(year));
+  await expect(years).toHaveAttribute('aria-valuetext', year);
+  await page.keyboard.press('Escape');
+
   await turnTo(page, FATWA);
   const form = new Form(page);
   await form.turn('Language', 'English');
@@ -49,4 +58,34 @@ test('a second tap does nothing to what the first one has brought under the fing
   await expect(page.locator('ion-modal')).toBeFocused();
   await tapAgain(page);
   await expect(dialog(page)).toContainText('Request Number');
+});
+
+test('a tap counts on what somebody has seen, or knows', async ({ office, page }) => {
+  await office.open(page, '/e-services', { language: 'en' });
+  // where a card stands on the next page as well
+  const tap = () => page.getByRole('link', { name: 'Individuals' }).click({ position: { x: 50, y: 50 } });
+  await tap();
+  await expect(page).toHaveURL(/services\/1$/);
+  await page.waitForTimeout(1500);
+  await tapAgain(page, 'its own');
+  await expect(page).toHaveURL(/services\/1\/\d+\//);
+
+  // the way back stands at the same place on every page
+  const back = page.getByRole('button', { name: 'Back' });
+  await back.click();
+  await expect(page).toHaveURL(/services\/1$/);
+  await back.hover();
+  await tapAgain(page);
+  await expect(page).toHaveURL(/e-services$/);
+
+  // what changes after a minute is another matter
+  await tap();
+  await page.evaluate(() => {
+    const now = performance.now();
+    performance.now = () => now + 61_000;
+  });
+  await page.waitForTimeout(200);
+  await turnTo(page, '/services/2');
+  await tapAgain(page);
+  await expect(page).toHaveURL(/services\/2\/\d+\//);
 });

@@ -375,6 +375,18 @@ test('a page whose file cannot be fetched opens later, and takes no form away', 
   await page.waitForURL(/home$/);
 });
 
+test('a page that is long in coming shows it until it is there', async ({ page, office }) => {
+  const answer = await office.hold('AuthClient.getAccountOrContactInfo');
+  await office.open(page, '/home', { as: 'charity', language: 'en' });
+  const bar = page.locator('.way');
+  await expect(bar).toHaveCount(0);
+  await page.evaluate((address) => void (location.hash = address), charityLicence);
+  await expect(bar).toBeVisible();
+  await answer();
+  await expect(page.getByRole('heading', { name: 'Apply Request' })).toBeVisible();
+  await expect(bar).toHaveCount(0);
+});
+
 test('a sheet whose file cannot be fetched says so, and opens later over the same form', async ({ page, office }) => {
   const mend = await cutOff(page, 'app-hijri-sheet');
   await office.open(page, '/home', { language: 'en' });

@@ -64,6 +64,36 @@ const LARGEST_TEXT = 145;
       position: absolute;
       inset: 0;
     }
+    /* it shows on light and dark headers alike, once a page lets people wait */
+    .way {
+      position: fixed;
+      inset: var(--velmo-below-statusbar) 0 auto;
+      z-index: 1000;
+      overflow: hidden;
+      height: 4px;
+      background: var(--velmo-header);
+      animation: appear 1ms 300ms both;
+    }
+    .way::before {
+      display: block;
+      height: 100%;
+      background: var(--velmo-accent);
+      content: '';
+      animation: pass 1.4s ease-in-out infinite;
+    }
+    @keyframes appear {
+      from {
+        visibility: hidden;
+      }
+    }
+    @keyframes pass {
+      from {
+        transform: translateX(calc(-100% * var(--velmo-way)));
+      }
+      to {
+        transform: translateX(calc(100% * var(--velmo-way)));
+      }
+    }
   `,
 })
 export class AppComponent implements OnInit, AfterViewInit {
@@ -97,6 +127,8 @@ export class AppComponent implements OnInit, AfterViewInit {
   `;
 
   readonly started = signal(false);
+  /** Whether a page has been asked for, and is not there yet. */
+  readonly isOnTheWay = computed(() => this.started() && !!this.router.currentNavigation());
   readonly appPages = signal<MenuItem[]>([]);
   readonly currentUrl = signal('');
   readonly isRamadan = computed(() => this.currentUrl().includes('ramadan'));

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, ElementRef, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -7,6 +7,7 @@ import { DialogData, DialogResult } from './dialog-data';
 /** The app's message and confirmation dialog. */
 @Component({
   selector: 'app-dialog-module',
+  host: { '(document:keydown.enter)': 'enter($event)' },
   imports: [IonButton, TranslatePipe],
   template: `
     <div class="velmo-message">
@@ -42,12 +43,18 @@ import { DialogData, DialogResult } from './dialog-data';
 })
 export class DialogComponent {
   private readonly modals = inject(ModalController);
+  private readonly dialog: HTMLElement = inject(ElementRef).nativeElement;
 
   readonly data = input.required<DialogData>();
   protected readonly sign = computed(() => {
     const { error, confirm } = this.data();
     return error ? 'error' : confirm ? 'question' : 'tick';
   });
+
+  /** The focus is on the dialog itself when it opens, so that all of it is read. Questions wait for one of their buttons. */
+  protected enter({ target, repeat }: Event & { repeat?: boolean }) {
+    if (target === this.dialog.closest('ion-modal') && !repeat && !this.data().confirm) this.close('onConfirm');
+  }
 
   close(result?: DialogResult) {
     this.modals.dismiss(result);

@@ -6,10 +6,13 @@ const FINGER = 30;
 const LOOK = 100;
 const PATIENCE = 60_000;
 
-const THINGS = 'a, button, input, textarea, label, .ion-activatable, ion-modal, ion-menu';
+const THINGS = 'a, button, input, textarea, label, .ion-activatable, ion-modal, ion-menu, app-wheel [role] > *';
 
 /** What can be pressed there; the kit's parts count as a whole. */
 const thingAt = (x: number, y: number) => document.elementFromPoint(x, y)?.closest(THINGS) ?? null;
+
+/** The way back stands at the same place on every page, and takes every press there. */
+const leadsBack = (thing: Element | null) => !!thing?.querySelector(':scope > ion-icon[name="arrow-back"]');
 
 /**
  * A press does what the person has seen. What has come under his finger since the last press, as something has opened,
@@ -24,12 +27,16 @@ export function filterTaps(first: MouseEvent) {
   let there = hit;
   let since = -Infinity;
 
+  const forget = () => (x = -FINGER);
+
   const look = () => {
     const now = performance.now();
     const thing = thingAt(x, y);
     if (thing !== there) since = now;
     there = thing;
-    if (now - pressed > PATIENCE) clearInterval(looks);
+    if (now - pressed < PATIENCE) return;
+    clearInterval(looks);
+    forget();
   };
   let looks = setInterval(look, LOOK);
 
@@ -41,7 +48,8 @@ export function filterTaps(first: MouseEvent) {
     look();
     const thing = thingAt(clientX, clientY);
     const isNear = Math.hypot(clientX - x, clientY - y) < FINGER;
-    if (isNear && thing !== hit && event.timeStamp - since < SEEN) {
+    const isSame = thing === hit || (leadsBack(thing) && leadsBack(hit));
+    if (isNear && !isSame && event.timeStamp - since < SEEN) {
       event.preventDefault();
       return event.stopImmediatePropagation();
     }
@@ -57,6 +65,6 @@ export function filterTaps(first: MouseEvent) {
   // that of the iPhone's screen reader has no size
   listen('pointerdown', ({ width }) => (isFinger = width > 0));
   // whoever scrolls sees what he brings under his finger
-  for (const name of ['pointercancel', 'wheel'] as const) listen(name, () => (x = -FINGER));
+  for (const name of ['pointercancel', 'wheel'] as const) listen(name, forget);
   listen('click', press);
 }

@@ -3,7 +3,7 @@ import { settings } from '../../settings';
 import { GoogleMapComponent } from './google-map.component';
 
 const map = { addListener: vi.fn(), setOptions: vi.fn() };
-const marker = { addListener: vi.fn(), setMap: vi.fn() };
+const marker = { addListener: vi.fn(), setMap: vi.fn(), setPosition: vi.fn() };
 vi.mock('@googlemaps/js-api-loader', () => ({
   setOptions: vi.fn(),
   importLibrary: async () => ({
@@ -43,4 +43,13 @@ it('A map stays as near as it was where a marker is dropped, and shows another p
   set({ center });
   await fixture.whenStable();
   expect(map.setOptions.mock.lastCall![0]).toMatchObject({ zoom: 12 });
+
+  // a thumb that scrolls past takes no marker along
+  const [[, start], [, end]] = marker.addListener.mock.calls.slice(-2);
+  fixture.nativeElement.dispatchEvent(Object.assign(new Event('pointerdown'), { pointerType: 'touch' }));
+  start();
+  end({ latLng: { lat: () => 25.9, lng: () => 55.9 } });
+  expect(marker.setPosition).toHaveBeenCalledWith({ lat: 25.21, lng: 55.31 });
+  await fixture.whenStable();
+  expect(map.setOptions.mock.lastCall![0]).toMatchObject({ center: { lat: 25.2, lng: 55.3 } });
 });

@@ -1,6 +1,7 @@
 import { Component, effect, ElementRef, inject, input, output, signal } from '@angular/core';
 import { DevicePosition } from '../position.service';
 import { darkStyle, mapLibrary } from './google-maps';
+import { HOLD } from './hold';
 import type { MapMarker } from './map.component';
 
 const toService = ({ latitude, longitude }: DevicePosition) => ({ lat: latitude, lng: longitude });
@@ -21,10 +22,13 @@ export class GoogleMapComponent {
 
   private readonly map = signal<google.maps.Map | undefined>(undefined);
   private dropped?: DevicePosition;
+  private press?: PointerEvent;
 
   constructor() {
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    host.addEventListener('pointerdown', (press) => (this.press = press), { capture: true });
     // without the service the place of the map stays empty
-    this.draw(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement).catch(() => undefined);
+    this.draw(host).catch(() => undefined);
     effect(() => {
       const center = this.center();
       this.map()?.setOptions({
@@ -60,7 +64,13 @@ export class GoogleMapComponent {
     });
     const tap = this.tap();
     if (tap) marker.addListener('click', tap);
+    let isHeld = true;
+    marker.addListener('dragstart', () => {
+      const { pointerType, timeStamp } = this.press!;
+      isHeld = pointerType === 'mouse' || performance.now() - timeStamp > HOLD;
+    });
     marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) => {
+      if (!isHeld) return marker.setPosition(toService(at));
       if (!latLng) return;
       this.dropped = { latitude: latLng.lat(), longitude: latLng.lng() };
       this.moved.emit(this.dropped);

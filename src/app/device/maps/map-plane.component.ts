@@ -1,5 +1,6 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { DevicePosition } from '../position.service';
+import { HOLD } from './hold';
 import type { MapMarker } from './map.component';
 import type { Point } from './places';
 
@@ -55,12 +56,15 @@ let planes = 0;
         type="button"
         [attr.aria-label]="marker.title"
         [class.movable]="movable()"
+        [class.is-held]="held()?.marker === marker"
         [disabled]="!movable() && !tap()"
         [style.translate]="shift(marker)"
         (pointerdown)="grab($event, marker)"
         (pointermove)="drag($event)"
         (pointerup)="drop()"
-        (pointercancel)="held.set(undefined)"
+        (pointercancel)="leave()"
+        (touchmove)="held() && $event.preventDefault()"
+        (contextmenu)="$event.preventDefault()"
         (keydown)="step($event, marker)"
       >
         <svg viewBox="0 0 32 40" aria-hidden="true">
@@ -120,12 +124,16 @@ let planes = 0;
     }
     .movable {
       cursor: grab;
-      touch-action: none;
     }
     button svg {
       display: block;
       height: 48px;
       margin: auto;
+      transform-origin: bottom;
+      transition: transform 150ms;
+    }
+    .is-held svg {
+      transform: scale(1.3);
     }
     .pin {
       fill: var(--velmo-header);
@@ -172,6 +180,7 @@ export class MapPlaneComponent {
   protected readonly held = signal<{ marker: MapMarker; from: PointerEvent; x: number; y: number } | undefined>(
     undefined,
   );
+  private taking?: ReturnType<typeof setTimeout>;
 
   constructor() {
     import('./places').then(
@@ -188,8 +197,15 @@ export class MapPlaneComponent {
 
   protected grab(event: PointerEvent, marker: MapMarker) {
     if (!this.movable()) return;
+    const take = () => this.held.set({ marker, from: event, x: 0, y: 0 });
+    if (event.pointerType !== 'mouse') return void (this.taking = setTimeout(take, HOLD));
     (event.currentTarget as HTMLElement).setPointerCapture(event.pointerId);
-    this.held.set({ marker, from: event, x: 0, y: 0 });
+    take();
+  }
+
+  protected leave() {
+    clearTimeout(this.taking);
+    this.held.set(undefined);
   }
 
   protected drag(event: PointerEvent) {
@@ -198,7 +214,7 @@ export class MapPlaneComponent {
 
   protected drop() {
     const held = this.held();
-    this.held.set(undefined);
+    this.leave();
     if (held && (held.x || held.y)) this.move(held.marker, held.x, held.y);
   }
 

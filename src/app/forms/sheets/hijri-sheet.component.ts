@@ -63,6 +63,7 @@ const count = (first: number, last: number) => Array.from({ length: last - first
               [checked]="day.day === date().day"
               [disabled]="!isAllowed(day)"
               (change)="go(day)"
+              (keydown.enter)="modals.dismiss(date())"
             />
             {{ day.day }}
           </label>

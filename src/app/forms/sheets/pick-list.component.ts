@@ -14,6 +14,10 @@ import { Announcer } from '../../common/page/announcer';
 import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { KeyboardService } from '../../device/keyboard.service';
 
+/** Whether a key writes something. That for "لا" writes two letters. */
+const writes = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
+  !ctrlKey && !altKey && !metaKey && /^(.|\p{Script=Arabic}+)$/u.test(key);
+
 /** A page of choices with a search. */
 @Component({
   selector: 'app-pick-list',
@@ -56,6 +60,7 @@ import { KeyboardService } from '../../device/keyboard.service';
                 [checked]="isChosen(option)"
                 [disabled]="isExcluded(option)"
                 (change)="toggle(option)"
+                (keydown.enter)="isChosen(option) && modals.dismiss(selection())"
               />
             </label>
           } @empty {
@@ -83,6 +88,8 @@ export class PickListComponent {
   readonly clear = input(false);
   /** The value of the choice that excludes all others. */
   readonly exclusive = input<string>();
+  /** What was pressed before the list could take it. */
+  readonly keys = input<KeyboardEvent[]>([]);
 
   protected readonly modals = inject(ModalController);
   protected readonly keyboard = inject(KeyboardService);
@@ -101,9 +108,20 @@ export class PickListComponent {
     effect(() => this.query() && announcer.tell(this.found()));
   }
 
-  /** Whoever types has begun to search. The key for "لا" writes two letters. */
-  protected type({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) {
-    if (!ctrlKey && !altKey && !metaKey && /^(\S|\p{Script=Arabic}+)$/u.test(key)) this.lead('[type=search]');
+  ionViewDidEnter() {
+    const typed = this.keys().filter(writes);
+    const text = typed.map(({ key }) => key).join('');
+    const search = this.page.querySelector<HTMLInputElement>('[type=search]');
+    if (!search || !text.trim()) return;
+    search.focus();
+    // the next letter may come before the app draws
+    search.value = text;
+    search.dispatchEvent(new Event('input'));
+  }
+
+  /** Whoever types has begun to search. */
+  protected type(event: KeyboardEvent) {
+    if (event.key !== ' ' && writes(event)) this.lead('[type=search]');
   }
 
   protected lead(selector: string): boolean {

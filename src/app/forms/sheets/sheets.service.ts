@@ -36,6 +36,9 @@ interface Sheet {
   [input: string]: unknown;
 }
 
+/** In how many milliseconds a list opens, also on a slow machine. */
+const OPENING = 3000;
+
 const SHEET = { cssClass: 'velmo-sheet', ...swipeable };
 
 /**
@@ -67,8 +70,11 @@ export class SheetsService {
     return this.ask<OptionItem['value'] | null>('ChoiceSheetComponent', props, SHEET);
   }
 
+  /** Whoever opens a list by a key types on at once. */
   chooseItems(options: PickListOptions) {
-    return this.ask<OptionItem[]>('PickListComponent', { ...options });
+    const keys: KeyboardEvent[] = [];
+    document.addEventListener('keydown', (key) => keys.push(key), { signal: AbortSignal.timeout(OPENING) });
+    return this.ask<OptionItem[]>('PickListComponent', { ...options, keys });
   }
 
   /** A time of today, or a day, which is its noon. */

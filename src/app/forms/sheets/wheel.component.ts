@@ -60,7 +60,6 @@ const REST = 150;
       position: relative;
       flex: 1;
       overflow: hidden;
-      max-height: 50vh;
       border-radius: var(--velmo-radius-sm);
       text-align: center;
     }
@@ -74,6 +73,13 @@ const REST = 150;
       padding-block: calc(5 * var(--velmo-space-3));
       content: '\\a\\a\\a\\a\\a';
       white-space: pre;
+    }
+    /* as three where the screen is low */
+    @media (max-height: 500px) {
+      :host::before {
+        padding-block: calc(3 * var(--velmo-space-3));
+        content: '\\a\\a\\a';
+      }
     }
     [role] {
       position: absolute;
