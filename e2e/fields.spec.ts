@@ -321,8 +321,8 @@ test('a form is filled by hand, in Arabic', async ({ page }) => {
     await search.fill('nowhere');
     await modal.getByRole('button', { name: 'مسح بحث' }).click();
     await expect(search).toBeFocused();
-    await search.fill('\u200FCOUNTRY 25');
-    await expect(modal.getByRole('radio')).toHaveCount(2);
+    await search.fill('\u200F25 COUNTRY');
+    await expect(modal.getByRole('radio')).toHaveCount(4);
     await modal.getByLabel('Country 250').check();
   });
   await choose(
