@@ -178,6 +178,8 @@ test.describe('on a Friday in Ramadan', () => {
     await day.last().scrollIntoViewIfNeeded();
     await tab(page, 'Occasions');
     await expect(page.getByRole('heading', { name: 'Official holidays' })).toBeInViewport({ ratio: 1 });
+    const { height } = (await page.locator('.tabs').boundingBox())!;
+    expect(height, 'the captions that stay there take one line').toBeLessThan(50);
   });
 
   test('dates are converted, and occasions listed in the order of either calendar', async ({ office, page }) => {
