@@ -43,9 +43,10 @@ test('whoever applies gets the form of the service that he sees, however early h
   await page.setViewportSize({ width: 360, height: 640 });
   await page.locator('ion-segment').hover();
   await page.mouse.wheel(300, 0);
-  await expect(page.getByRole('tab', { name: 'Official' })).toHaveAttribute('aria-selected', 'true');
+  await expect(page.getByRole('tab', { name: 'Official' })).toBeInViewport({ ratio: 0.95 });
+  await expect(page.getByRole('tab', { name: 'Personal' }), 'stays in sight').toBeInViewport({ ratio: 0.95 });
   await apply.click();
-  await expect(page).toHaveURL(/\/request-fatwa-for-official-use$/);
+  await expect(page).toHaveURL(/\/request-personal-fatwa$/);
 });
 
 test('a visitor signs in first, except for the services that are open to him', async ({ office, page }) => {
@@ -65,6 +66,8 @@ test('a visitor signs in first, except for the services that are open to him', a
 test('individuals are shown one service alone of the charitable events', async ({ office, page }) => {
   await office.open(page, '/services/1/17/holding-a-charitable-event', { language: 'en' });
   await expect(page.locator('ion-segment-content')).toHaveCount(1);
+  const { height } = (await page.locator('ion-segment').boundingBox())!;
+  expect(height, 'its name has the whole row').toBeLessThan(50);
   await office.open(page, '/services/6/17/holding-a-charitable-event', { language: 'en' });
   await expect(page.locator('ion-segment-content')).toHaveCount(4);
 });

@@ -46,6 +46,19 @@ test('the countdown runs to the next prayer, and a new day begins at midnight, w
   await expect.poll(() => page.evaluate(() => localStorage.getItem('hjriDate'))).toBe('1446/9/8');
 });
 
+test('a month on the screen goes on at midnight, and folds the day before away', async ({ office, page }) => {
+  await office.do('clock', { time: '2025-04-01T23:59' });
+  await page.clock.install({ time: new Date('2025-04-01T23:59:00+04:00') });
+  await office.open(page, '/prayer-time', { language: 'en' });
+  await page.locator('ion-segment-button', { hasText: 'Month' }).click();
+  const first = page.getByRole('listitem').first().getByRole('heading');
+  await expect(first).toHaveText('Today · Tuesday 1 April');
+  await page.clock.runFor(61_000);
+  await expect(first).toHaveText('Today · Wednesday 2 April');
+  await page.getByRole('button', { name: 'Tuesday 1 April', exact: true }).click();
+  await expect(first).toHaveText('Tuesday 1 April');
+});
+
 for (const [tab, card, asked] of [
   ['Day', '.line', 'getPrayerFromLink'],
   ['Month', 'dl:visible', 'getPrayerFromLink'],
@@ -129,13 +142,20 @@ test.describe('on a Friday in Ramadan', () => {
     await page.getByRole('button', { name: 'City' }).click();
     await page.getByText('Western Oasis').click();
     await page.getByRole('button', { name: 'Confirm' }).click();
-    await page.getByText('Search', { exact: true }).click();
-    await expect(day.first()).toContainText(/Imsak\s*5:25.AM/);
+    // what is printed is what the filter says, also before a search
+    const answer = await office.hold('PrayerTimeClient.ramadanTimesFromLink');
     await page.getByText('Print').click();
+    await expect(page.locator('#loader-overlay')).toBeVisible();
+    await answer();
     const printed = () => page.evaluate(() => (window as { printed?: string }).printed);
     await expect
       .poll(printed)
       .toMatch(/^\s*United Arab Emirates · Western Oasis\s*RamadanDayGregImsak.*Isha1Saturday01 March 20255:25.AM/);
+    await expect(day.first()).toContainText(/Imsak\s*5:25.AM/);
+    await page.evaluate(() => Object.assign(window, { printed: '' }));
+    await page.getByText('Print').click();
+    await expect.poll(printed).toContain('Western Oasis');
+    expect(await office.calls('PrayerTimeClient.ramadanTimesFromLink')).toHaveLength(2);
 
     await tab(page, 'Month');
     await expect(day).toHaveCount(31);
@@ -147,12 +167,19 @@ test.describe('on a Friday in Ramadan', () => {
     await tab(page, 'Use the Hijri Date');
     await expect(day).toHaveCount(29);
     await expect(day.last()).toContainText(/Gregorian\s*29\s*Month\s*March/);
+    await openFilter(page);
+    await page.getByRole('button', { name: 'Year' }).click();
+    await expect(page.locator('app-wheel')).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Clear' })).toHaveCount(0);
+    await page.keyboard.press('Escape');
 
     // another tab begins at its top
     await page.setViewportSize({ width: 320, height: 480 });
     await day.last().scrollIntoViewIfNeeded();
     await tab(page, 'Occasions');
     await expect(page.getByRole('heading', { name: 'Official holidays' })).toBeInViewport({ ratio: 1 });
+    const { height } = (await page.locator('.tabs').boundingBox())!;
+    expect(height, 'the captions that stay there take one line').toBeLessThan(50);
   });
 
   test('dates are converted, and occasions listed in the order of either calendar', async ({ office, page }) => {

@@ -9,10 +9,15 @@ const OTHERS =
 
 const count = (text: string, words: RegExp) => text.match(words)?.length ?? 0;
 
-/** As most of its words do, and as the page where they are as many. */
+/**
+ * One that begins in Arabic may hold as many names as it likes. Any other reads as most of its words do, and as the page
+ * where they are as many.
+ */
 function lineDirection(line: string) {
   const words = line.replace(APART, '');
-  if (!LETTER.test(words)) return '';
+  const [letter] = LETTER.exec(words) ?? [];
+  if (!letter) return '';
+  if (count(letter, ARABIC)) return 'rtl';
   const arabic = count(words, ARABIC);
   const others = arabic && count(words, OTHERS);
   if (arabic === others) return arabic ? document.dir : 'ltr';

@@ -64,6 +64,8 @@ export interface FieldOptions {
   param?: string;
   /** Marked like a required field, though the form can be sent without it: a row of a list needs it. */
   starred?: boolean;
+  /** It holds something from the start: nobody has to be told that it is required. */
+  hideRequiredMarker?: boolean;
   /** The caption only names the field for those who cannot see it. */
   hideLabel?: boolean;
   /** What it holds says nothing without its caption: a yes, or a code that may be anything. */

@@ -19,6 +19,10 @@ import { TranslatePipe } from '@ngx-translate/core';
     :host(.velmo-card) {
       margin-block-end: var(--velmo-space-4);
     }
+    /* a second line would take its part of the screen for good */
+    .segment-scrollable ion-label {
+      max-width: none;
+    }
   `,
 })
 export class ChoiceTabsComponent {

@@ -1,10 +1,11 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
+import { interval, map } from 'rxjs';
 import { dateText, readMoment } from '../api/core/clock';
-import { CommonService } from '../common/common.service';
 import { LoadedDirective } from '../common/page/loaded.directive';
 import { todayText } from '../forms/dates';
 import { FilterComponent } from '../forms/filter.component';
@@ -21,7 +22,6 @@ import { TimetableTab } from './timetable-tab';
   styleUrl: './timetable.component.css',
 })
 export class TimetableComponent<T> {
-  protected readonly commonService = inject(CommonService);
   private readonly translate = inject(TranslateService);
 
   readonly tab = input.required<TimetableTab<T>>();
@@ -38,8 +38,10 @@ export class TimetableComponent<T> {
           cells: tab.cells(row, index + 1),
         }));
   });
+  /** Moves on at midnight. */
+  private readonly date = toSignal(interval(1000).pipe(map(() => todayText())), { initialValue: todayText() });
   /** Where today stands; -1 in another month. */
-  protected readonly today = computed(() => this.days()?.findIndex(({ date }) => date === todayText()) ?? -1);
+  protected readonly today = computed(() => this.days()?.findIndex(({ date }) => date === this.date()) ?? -1);
   /** Whether the days before today are shown. */
   protected readonly isWhole = signal(false);
   protected readonly columns = computed(() => this.tab().cells({}, 1));

@@ -24,7 +24,6 @@ import { KeptSlideDirective } from '../../common/page/kept-slide.directive';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 import { audienceTitle } from '../shared/audience-title';
-import { TabsInSightDirective } from './tabs-in-sight.directive';
 
 /** What the department says about each service, in the two blocks in which it is read. */
 const SECTIONS = [
@@ -70,7 +69,6 @@ const OPEN_TO_VISITORS: { audience?: string; group?: string; form?: string }[] =
     KeptSlideDirective,
     LoadedDirective,
     OutsideTextDirective,
-    TabsInSightDirective,
     TranslatePipe,
   ],
   templateUrl: './service-details-page.page.html',

@@ -28,11 +28,11 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
     const option = (value: number, label = String(value)) => new OptionItem({ value, label });
     return [
       picker('months', 'forms.labels.month', {
-        required: false,
+        hideRequiredMarker: true,
         options: months.map((month) => option(month, this.names.getMonthFullName(month))),
       }),
       picker('year', 'forms.labels.year', {
-        required: false,
+        hideRequiredMarker: true,
         options: [year - 1, year, year + 1].map((value) => option(value)),
       }),
     ];
