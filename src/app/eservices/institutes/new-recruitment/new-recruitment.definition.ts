@@ -11,9 +11,9 @@ import {
   hint,
   inPreview,
   letters,
+  localLandline,
   longText,
   mobile,
-  phone,
   picker,
   pickList,
   radios,
@@ -52,10 +52,7 @@ const home = (): FormField[] => [
 ];
 
 const work = (): FormField[] => [
-  phone('landline', 'forms.labels.landLineNum', {
-    validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'landlineValidation'],
-    required: false,
-  }),
+  localLandline('landline', 'forms.labels.landLineNum', optional),
   text('jobTitle', 'forms.labels.jobTitle'),
   text('functionalClass', 'forms.labels.jobPost', optional),
   amount('netSalary', 'forms.labels.totalSalary', salary),

@@ -11,6 +11,7 @@ import {
   inPreview,
   isStored,
   letters,
+  localLandline,
   phone,
   picker,
   pickList,
@@ -55,11 +56,7 @@ export function asApplicant(account: AccountOrContactInfo) {
   };
 }
 
-export const landLine = (label: string, options?: FieldOptions): FormField =>
-  phone('landLine', label, {
-    validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'landlineValidation'],
-    ...options,
-  });
+export const landLine = (label: string, options?: FieldOptions): FormField => localLandline('landLine', label, options);
 
 export const attendance = (): FormField =>
   digits('estimatedAttendeesNumber', 'forms.labels.estimatedAttendance', {
