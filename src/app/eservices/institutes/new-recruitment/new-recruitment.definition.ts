@@ -8,6 +8,7 @@ import {
   FieldOptions,
   files,
   FormField,
+  given,
   hint,
   inPreview,
   letters,
@@ -43,7 +44,7 @@ export const maritalStatus = () =>
   picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status') });
 export const employmentType = () =>
   radios('employmentType', 'forms.labels.employmentType', { from: optionSet('Candidate Assigned as') });
-const company = (label: string) => text('companyName', label, { disabled: true });
+const company = (label: string) => text('companyName', label, given);
 
 const home = (): FormField[] => [
   text('placeOfBirth', 'forms.labels.placeOfBirth', letters),

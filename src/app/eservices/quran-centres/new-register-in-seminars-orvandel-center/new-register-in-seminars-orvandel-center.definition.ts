@@ -5,8 +5,8 @@ import {
   dateField,
   Definition,
   email,
-  FieldOptions,
   files,
+  given,
   hint,
   inPreview,
   isStored,
@@ -26,16 +26,14 @@ const RESIDENT = 266990000;
 const VISITOR = 266990001;
 const NEW_MUSLIM = 266990002;
 
-const locked: FieldOptions = { disabled: true };
-
 export const definition = (): Definition => [
   row(
     [
-      text('firstName', 'forms.labels.firstName', locked),
-      text('lastName', 'forms.labels.lastName', locked),
-      phone('mobileNumber', 'forms.labels.mobileNumber', locked),
-      email('email', 'forms.labels.email', locked),
-      pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...locked }),
+      text('firstName', 'forms.labels.firstName', given),
+      text('lastName', 'forms.labels.lastName', given),
+      phone('mobileNumber', 'forms.labels.mobileNumber', given),
+      email('email', 'forms.labels.email', given),
+      pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...given }),
       gender(),
       dateOfBirth(),
       text('address', 'forms.labels.address', { autocomplete: 'street-address', validators: ['checkIfContainLetter'] }),
