@@ -9,7 +9,6 @@ import {
   given,
   hint,
   inPreview,
-  isStored,
   phone,
   picker,
   pickList,
@@ -43,7 +42,9 @@ export const definition = (): Definition => [
       picker('time', 'forms.labels.time', { from: optionSet('Time') }),
       picker('coursesList', 'forms.labels.listOfCourses', {
         from: records('qz_courseconfiguration'),
-        disabled: isStored,
+        // a returned request stays with its lesson, unless that is gone
+        disabled: ({ lesson }) => isMade(lesson),
+        required: ({ lesson }, { courses }) => isMade(lesson) || !courses?.length,
       }),
       dateField('islamConversionDate', 'forms.labels.dateOfAcceptingIslam', {
         minDate: inYears(-100),
