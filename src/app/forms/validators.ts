@@ -26,7 +26,7 @@ const telephoneLength = (text: string): Verdict => {
 const mobile = (text: string): Verdict => /^(05|00971)/.test(text) && telephoneLength(text);
 const landline = (text: string): Verdict =>
   text.startsWith('00971') ? length(text, 13, 'landlineValidationlength13') : 'mobile00971Validation';
-const anyTelephone = (text: string): Verdict => mobile(text) === true || /^(0|00971)[1-46-9]\d{7}$/.test(text);
+const mobileOrLandline = (text: string): Verdict => [mobile, landline].some((rule) => rule(text) === true);
 
 const identityNumber = (typed: string): Verdict => {
   const text = withoutBlanks(typed);
@@ -72,7 +72,7 @@ const textRules = {
   landlineValidationlength13: landline,
   landlineValidation: (text) => text.length === 9,
   mobileSpecificValidation: (text) => text.startsWith('04'),
-  phonePatternValidation: anyTelephone,
+  phonePatternValidation: mobileOrLandline,
 
   emirateIdValidationLength: (text) => /^[0-9]{15}$/.test(text),
   invalidEmirateId: identityNumber,
