@@ -191,6 +191,7 @@ test('a cooperation takes its data from the charity abroad', async ({ office, pa
     actionNeeded: '1',
     nameOfAssociationCenterOrFoundation: id,
     accountNumber: '1012345678901',
+    telNo: '0097143210011',
     bankNameCooperation: 'Harbour Bank',
     remark: 'In spring',
     sponsor: [266990000],

@@ -22,7 +22,7 @@ test('a charity applies for its licence', async ({ office, page }) => {
   await form.form.getByRole('radio', { name: 'Association' }).check();
   await form.type({
     'Name of Charity': 'Al Waha',
-    'Land Line': '0097142345678',
+    'Land Line': '04 234 5678',
     'P.O.Box': '1134',
     Address: 'Street 12',
     Website: 'waha.example',
@@ -93,6 +93,7 @@ test('a charity applies for its licence', async ({ office, page }) => {
     actionNeeded: '1',
     charityType: 266990000,
     charityName: 'Al Waha',
+    landLine: '0097142345678',
     activityType: 266990000,
     activityScope: 266990000,
     workingDays: [266990001, 266990002],

@@ -18,7 +18,7 @@ test('a charity appoints an employee to one post', async ({ office, page }) => {
     Education: 'Accounting',
     Residence: 'Al Marsa',
     'Mobile Number': '0501234567',
-    Telephone: '042345678',
+    Telephone: '+971 4 234 5678',
     Address: 'Street 12',
     'Passport No.': 'N7654321',
   });
@@ -54,6 +54,7 @@ test('a charity appoints an employee to one post', async ({ office, page }) => {
     association: 'جمعية الواحة الخيرية',
     date: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
     fullName: 'Sara Ali',
+    telephone: '042345678',
     gender: 266990001,
     maritalStatus: 266990000,
     nationality: expect.any(String),

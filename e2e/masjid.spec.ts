@@ -325,5 +325,11 @@ test.describe('a plot of land for a mosque', () => {
     await expect(details).toContainText('Mosque Capacity');
     await expect(details.locator('app-map')).toBeVisible();
     await swipeAway(details);
+
+    // of a plot that the record does not name there is nothing to show, and nothing to ask for
+    const values = { landnumberId: null };
+    const nameless = await office.request(client, { account: 'donor', state: 'progress', values });
+    await office.open(page, `${stored}/${nameless}/preview`, { as: 'donor', language: 'en' });
+    await expect(page.locator('app-plot-list')).toHaveText('No items are available');
   });
 });

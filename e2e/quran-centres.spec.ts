@@ -246,6 +246,16 @@ test('a person takes one course of a lesson at the Orvandel centre', async ({ of
   );
   await expect(course('Morning')).toBeDisabled();
   await expect(course('Evening')).toHaveCount(0);
+
+  // a lesson that is gone from the record is chosen anew
+  const values = { coursesList: null, courses: [] };
+  const number = await office.request(client, { account: 'individual', state: 'returned', values });
+  await office.open(page, `${stored}-register-in-seminars-orvandel-center/${number}/update`, individual);
+  await form.turn('List Of Courses', 'Tajweed for beginners');
+  await course('Evening').click();
+  await form.form.getByRole('checkbox').check();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
 });
 
 test.describe('a circle in which the Quran is memorized', () => {
@@ -257,7 +267,7 @@ test.describe('a circle in which the Quran is memorized', () => {
     await form.turn('The applicant wishes to register', 'A child');
     await form.turn('Transportation', 'No');
     await form.type({
-      'Requestor Name': 'Sara',
+      'Student Name': 'Sara',
       'Email (For Student)': 'sara@example.com',
       'Holy Quran Memorized Part': 'Two',
       'Memorization Affirmation': 'One',
@@ -338,11 +348,10 @@ test.describe('a circle in which the Quran is memorized', () => {
     await expect(overlay).toBeVisible();
     await tell();
     await expect(overlay).toHaveCount(0);
+    // whoever takes what the wheels show at first is old enough, and can go on
+    await form.setDate('Date of Birth');
+    await expect(form.field('Age')).toHaveValue('18');
     await form.turn('Date of Birth', '1990');
     await expect(form.field('Age')).toHaveValue(/^3\d$/);
-    await form.turn('Date of Birth', String(new Date().getFullYear() - 1));
-    await expect(dialog(page)).toContainText(refusal);
-    await dialog(page).getByRole('button', { name: 'Confirm' }).click();
-    await expect(page).toHaveURL(/home$/);
   });
 });

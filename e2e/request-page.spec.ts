@@ -223,6 +223,7 @@ test('where a contract or permit names the applicant, he is named as his account
       '1/11/request-for-locating-a-plot-to-build-masjid',
     ],
     official: ['2/3/new-request-issuance-of-permit-for-publication-or-printing-of-islamic-materials'],
+    individual: ['1/3/new-request-issuance-of-permit-for-publication-or-printing-of-islamic-materials'],
     charity: ['6/17/new-event'],
   } as const;
   for (const [as, paths] of Object.entries(pages)) {

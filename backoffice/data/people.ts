@@ -72,8 +72,8 @@ const organisation = (
   const loggedInUser = person(email, firstName, lastName, {
     jobTitle: 'مدير',
     contactRole: accountType ?? '4',
-    // the charities' forms ask for the country's code, and for a box that nobody has entered here
-    ...(role === 266990000 && { homeNumber: '+971 4 321-0011', postOfficeBox: undefined }),
+    // the charities' forms write the country's code themselves, and ask for a box that nobody has entered here
+    ...(role === 266990000 && { homeNumber: '04 321-0011', postOfficeBox: undefined }),
   });
   const member = (name: string, family: string, contactRole: string) =>
     person(`${identifier(email, name).slice(0, 6)}@example.com`, name, family, { contactRole });

@@ -41,7 +41,7 @@ const fieldCases: Record<string, [value: unknown, verdict?: string][]> = {
   landlineValidationlength13: [['0097141234567', 'passes'], ['009714'], ['04', 'mobile00971Validation']],
   landlineValidation: [['041234567', 'passes'], ['04123456']],
   mobileSpecificValidation: [['04123', 'passes'], ['0504']],
-  phonePatternValidation: [['0501', 'passes'], ['none']],
+  phonePatternValidation: [['0501234567', 'passes'], ['0097142223333', 'passes'], ['042223333'], ['050123456']],
   emirateIdValidationLength: [['784198712345671', 'passes'], ['784-1987-1234567-1']],
   invalidEmirateId: [
     ['784-1987-1234567-1', 'passes'],

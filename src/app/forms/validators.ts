@@ -1,7 +1,7 @@
 import { AbstractControl, ValidationErrors } from '@angular/forms';
 import { FormlyFieldConfig } from '@ngx-formly/core';
 import { momentOf, noonOf, partsOf, readMoment } from '../api/core/clock';
-import { withoutBlanks } from '../common/entries';
+import { telephoneNumber, withoutBlanks } from '../common/entries';
 import { inYears } from './dates';
 
 /**
@@ -26,6 +26,7 @@ const telephoneLength = (text: string): Verdict => {
 const mobile = (text: string): Verdict => /^(05|00971)/.test(text) && telephoneLength(text);
 const landline = (text: string): Verdict =>
   text.startsWith('00971') ? length(text, 13, 'landlineValidationlength13') : 'mobile00971Validation';
+const mobileOrLandline = (text: string): Verdict => [mobile, landline].some((rule) => rule(text) === true);
 
 const identityNumber = (typed: string): Verdict => {
   const text = withoutBlanks(typed);
@@ -71,7 +72,7 @@ const textRules = {
   landlineValidationlength13: landline,
   landlineValidation: (text) => text.length === 9,
   mobileSpecificValidation: (text) => text.startsWith('04'),
-  phonePatternValidation: (text) => /\d/.test(text),
+  phonePatternValidation: mobileOrLandline,
 
   emirateIdValidationLength: (text) => /^[0-9]{15}$/.test(text),
   invalidEmirateId: identityNumber,
@@ -202,6 +203,13 @@ export const passes = (field: FormlyFieldConfig, value: unknown): boolean =>
     const check = validators.find((one) => one.name === name);
     return !check?.validation({ value } as AbstractControl);
   });
+
+/** A telephone number in the shape that its field asks for: a landline may have the code of the country, or go without. */
+export function telephoneFor(field: FormlyFieldConfig, text: string): string {
+  const number = telephoneNumber(text);
+  const shapes = [number, number.replace(/^0(?=[1-9]\d{7}$)/, '00971'), number.replace(/^00971(?=[1-9]\d{7}$)/, '0')];
+  return shapes.find((shape) => passes(field, shape)) ?? number;
+}
 
 /** The key below `forms.validations` of each error whose text has another name than the error itself. */
 const messageKeys: Record<string, string> = {

@@ -701,7 +701,7 @@ describe('a request page', () => {
     expect(changed).toEqual({});
   });
 
-  it('asks for whatever an account does not tell, and a request cannot do without', async () => {
+  it('asks for whatever an account does not tell, and a request cannot do without, and for nothing else', async () => {
     const { contact, organization, emailAddress } = named(AccountOrContactInfo) as AccountOrContactInfo;
     const person = { ...contact, dateOfBirth: new Date(0) };
     const lackingEach = (record: object) => Object.keys(record).map((key) => ({ ...record, [key]: undefined }));
@@ -715,19 +715,18 @@ describe('a request page', () => {
       ...lackingEach(organization!).map((lacking) => ({ loggedInUser: person, organization: lacking })),
     ];
     const stuck: Record<string, string[]> = {};
-    const unsent: Record<string, string[]> = {};
+    const useless: Record<string, string[]> = {};
     for (const [name, type] of requestPages)
       for (const mode of ['new', 'renew', 'modify', 'correction'] as const) {
         const { client, titles } = declarationOf(type);
         if (!titles[mode]) continue;
-        const { operations } = client.constructor as ClientClass;
-        const body = operations?.[mode === 'correction' ? 'reviewRequest' : 'createOrModifyOrRenewRequest']?.body;
+        const body = (client.constructor as ClientClass).operations?.['createOrModifyOrRenewRequest'].body;
         const page = await enter(type, mode, mode === 'renew' ? 'expired' : 'valid');
         if (page.phase() !== 'form') continue;
         // what a permit says is its own
         const told = mode === 'new' ? undefined : page['toldByAccount']();
         const missing = new Set<string>();
-        const useless = new Set<string>();
+        const unsent = new Set<string>();
         for (const account of accounts) {
           contacts.next(new AccountOrContactInfo(account));
           page['prefillForm']();
@@ -739,14 +738,14 @@ describe('a request page', () => {
             const isLocked = is(field, 'props.disabled') || is(field, 'props.readonly');
             const isNeeded = is(field, 'props.required') && !is(field, 'hide') && !isMade(page.model()[field.key]);
             if (isLocked && isNeeded && (!told || field.key in told)) missing.add(field.key);
-            if (!isLocked && isNeeded && typeof body === 'function' && !(field.key in (body as RecordClass).members))
-              useless.add(field.key);
+            const isSent = typeof body !== 'function' || field.key in (body as RecordClass).members;
+            if (!isLocked && isNeeded && !isSent && field.key in page['toldByAccount']()) unsent.add(field.key);
           }
         }
-        if (useless.size) unsent[`${name} ${mode}`] = [...useless];
+        if (unsent.size) useless[`${name} ${mode}`] = [...unsent];
         if (missing.size) stuck[`${name} ${mode}`] = [...missing];
       }
-    expect.soft(unsent).toEqual({});
+    expect.soft(useless, 'Their requests carry none of these.').toEqual({});
     expect(stuck, 'Only the charity abroad that is chosen may fill these.').toEqual({
       'NewCooperationWithRegisteredExternalCharityPageModule new': [
         'address',

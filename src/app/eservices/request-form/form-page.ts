@@ -5,7 +5,6 @@ import { AccountOrContactInfo } from '../../api/auth';
 import { OptionItem } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
-import { telephoneNumber } from '../../common/entries';
 import { DataPage } from '../../common/page/data-page';
 import type { Fact } from '../../common/page/facts.component';
 import { ChoiceListService, isMade } from '../../forms/choice-lists.service';
@@ -13,6 +12,7 @@ import { todayText } from '../../forms/dates';
 import { Definition, fieldsOf, FormField, FormState, Model, row, text } from '../../forms/definition';
 import { AttachmentEntry, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
+import { telephoneFor } from '../../forms/validators';
 import { applicantOf } from './applicant';
 import { Offers } from './offers';
 import { bodyOf, dayOf, fileFieldsOf, modelOf, openGaps, reworded, statusOf, withoutPassedDays } from './request-data';
@@ -267,9 +267,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       if (write) told[key] = moment && write(moment);
     }
     // some requests carry the same number twice
-    const numbers = fields.filter(({ props }) => props.telephone).map(({ key }) => told[key]);
+    const boxes = new Map(fields.filter(({ props }) => props.telephone).map((field) => [told[field.key], field]));
     for (const [key, value] of Object.entries(told))
-      if (value && numbers.includes(value)) told[key] = telephoneNumber(String(value));
+      if (value && boxes.has(value)) told[key] = telephoneFor(boxes.get(value)!, String(value));
     return told;
   }
 

@@ -136,8 +136,9 @@ describe('Attachment fields', () => {
     ]);
     expect(common.showMessageBar).toHaveBeenCalledExactlyOnceWith('forms.validations.attachmentsTakesTime');
 
-    // the same file once more, and another one of its name
+    // the same file once more, and another one of its name; what was refused before gives way
     await choose(a);
+    expect(rows()).toHaveLength(3);
     await choose(fileOf('a.pdf', 7));
     expect(names()).toEqual(['a.pdf', 'LARGEST.PDF', 'c.pdf', 'a (2).pdf']);
     await answer(await upload('a (2).pdf'), '4');
@@ -154,6 +155,16 @@ describe('Attachment fields', () => {
     expect(names()).toEqual(['IMG_0001.jpg']);
     const { request } = await upload('IMG_0001.jpg');
     expect(JSON.parse(request.body).fileContentBase64).toBe('data:image/jpeg;base64,dGV4dA==');
+  });
+
+  it.each([{}, { expiry: true }])('name each photo of a phone, which calls all of them alike: %o', async (kind) => {
+    await open(files('papers', 'Photos', { types: ['jpg'], ...kind }));
+    await choose(...[1, 2].map((lastModified) => new File(['text'], 'image.jpg', { lastModified })));
+    for (const { guid, name } of entries() ?? []) if (!guid) await answer(await upload(name), name);
+    const buttons = rows().flatMap((row) => [...row.querySelectorAll(':is(button, ion-button)')]);
+    const labels = buttons.map((one) => (one.shadowRoot?.querySelector('button') ?? one).ariaLabel);
+    expect(new Set(labels).size).toBe(4);
+    expect(labels.at(-1)).toBe('forms.buttons.delete.title image (2).jpg – Photos');
   });
 
   it('forget a file that is removed while it is being sent', async () => {
@@ -232,7 +243,7 @@ describe('Attachment fields', () => {
   it('send files with an expiry date once all of them have one', async () => {
     await open(files('papers', 'Papers', { expiry: true }));
     await choose(fileOf('a.pdf'), fileOf('b.pdf'), fileOf('c.pdf'), fileOf('d.exe'));
-    expect(document.activeElement!.ariaLabel).toMatch(/expiryDate a.pdf$/);
+    expect(document.activeElement!.ariaLabel).toMatch(/expiryDate a.pdf – Papers$/);
     await press('trash-outline', 'b.pdf');
     expect(rows().map((row) => row.querySelector('bdi')!.textContent)).toEqual(['a.pdf', 'c.pdf', 'd.exe']);
 

@@ -59,14 +59,20 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return descriptionId(this.field);
   }
 
+  /** The caption without the types of files, which tells these files from those of other fields. */
+  protected get caption(): string {
+    const { label = '', param = '' } = this.props;
+    return label.replace(param, '').trim();
+  }
+
   protected get allowed(): string[] {
     const { acceptedType, accept } = this.props;
     return acceptedType?.length ? acceptedType : accept === true ? ['png'] : DOCUMENTS;
   }
 
-  /** Those of the chosen files that may be sent; the others are listed as refused. */
+  /** Those of the chosen files that may be sent; the others are listed as refused until somebody chooses again. */
   protected sift(files: File[]): File[] {
-    this.refused.update((refused) => refused.filter(({ reason }) => reason === 'type'));
+    this.refused.set([]);
     const takesJpgOnly = this.allowed.includes('jpg') && !this.allowed.includes('jpeg');
     return (takesJpgOnly ? files.map(jpegAsJpg) : files).filter((file) => {
       if (file.size > LARGEST_FILE) this.refuse(file, 'size');
@@ -106,11 +112,19 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.write(this.entries().filter(({ name, failed }) => !failed || !isAlike(this.sent.get(name), file)));
   }
 
-  /** Sends a file, unless the field has it already. Of two files with one name the second gets a number. */
+  /** The name under which a file is sent. Of two files with one name the second gets a number. */
+  protected nameOf(file: File, others: string[] = []): string {
+    const gaveWay = ({ name, failed }: AttachmentEntry) => failed && isAlike(this.sent.get(name), file);
+    const taken = [...others, ...this.entries().flatMap((entry) => (gaveWay(entry) ? [] : entry.name))];
+    let { name } = file;
+    for (let count = 2; taken.includes(name); count++) name = numbered(file.name, count);
+    return name;
+  }
+
+  /** Sends a file, unless the field has it already. */
   protected send(file: File, expDate?: Date) {
     if ([...this.sent].some(([name, sent]) => this.holds(name) && isSameFile(sent, file))) return;
-    let { name } = file;
-    for (let count = 2; this.holds(name); count++) name = numbered(file.name, count);
+    const name = this.nameOf(file);
     this.sent.set(name, file);
     const { shown } = this.location;
     const more = expDate && { expDate, fileSize: sizeText(file.size) };

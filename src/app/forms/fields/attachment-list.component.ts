@@ -16,6 +16,7 @@ import type { RefusedFile } from './attachment-field';
   template: `
     <p class="velmo-unseen" role="status">{{ news() }}</p>
     @for (file of files(); track file) {
+      @let name = file.name + ' – ' + of();
       <div class="velmo-file" [class.is-failed]="file.failed" [attr.aria-busy]="!file.guid && !file.failed">
         @if (file.failed) {
           <ion-icon name="alert-circle" aria-hidden="true" />
@@ -37,7 +38,7 @@ import type { RefusedFile } from './attachment-field';
         @if (file.guid) {
           <ion-button
             fill="clear"
-            [attr.aria-label]="('forms.buttons.donwloadPdf.title' | translate) + ' ' + file.name"
+            [attr.aria-label]="('forms.buttons.donwloadPdf.title' | translate) + ' ' + name"
             (click)="download.emit(file)"
           >
             <ion-icon slot="icon-only" name="download-outline" aria-hidden="true" />
@@ -46,7 +47,7 @@ import type { RefusedFile } from './attachment-field';
         @if (hasFailures() || (file.guid && !locked())) {
           <ion-button
             fill="clear"
-            [attr.aria-label]="('forms.buttons.delete.title' | translate) + ' ' + file.name"
+            [attr.aria-label]="('forms.buttons.delete.title' | translate) + ' ' + name"
             (click)="remove.emit(file)"
           >
             <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
@@ -55,6 +56,7 @@ import type { RefusedFile } from './attachment-field';
       </div>
     }
     @for (file of refused(); track file.name) {
+      @let name = file.name + ' – ' + of();
       <div class="velmo-file is-failed" role="alert">
         <ion-icon name="alert-circle" aria-hidden="true" />
         <span class="velmo-grow">
@@ -73,7 +75,7 @@ import type { RefusedFile } from './attachment-field';
         </span>
         <ion-button
           fill="clear"
-          [attr.aria-label]="('identity.close.title' | translate) + ' ' + file.name"
+          [attr.aria-label]="('identity.close.title' | translate) + ' ' + name"
           (click)="dismiss.emit(file)"
         >
           <ion-icon slot="icon-only" name="close-outline" aria-hidden="true" />
@@ -86,6 +88,8 @@ export class AttachmentListComponent {
   protected readonly dateText = dateText;
 
   readonly files = input.required<AttachmentEntry[]>();
+  /** What the files are, for those who hear the buttons one by one: phones give all photos one name. */
+  readonly of = input.required<string>();
   readonly refused = input.required<RefusedFile[]>();
   /** The types that the field takes. */
   readonly allowed = input.required<string>();

@@ -32,7 +32,8 @@ interface PendingFile {
       />
     }
     @for (item of pending(); track item.file) {
-      @let name = item.file.name;
+      @let name = names()[$index];
+      @let full = name + ' – ' + caption;
       <div class="velmo-file" [class.velmo-invalid]="!item.expDate">
         <div class="velmo-grow">
           <bdi>{{ name }}</bdi>
@@ -41,7 +42,7 @@ interface PendingFile {
             type="button"
             class="velmo-box"
             aria-haspopup="dialog"
-            [attr.aria-label]="('forms.labels.expiryDate' | translate) + ' ' + name"
+            [attr.aria-label]="('forms.labels.expiryDate' | translate) + ' ' + full"
             [attr.aria-describedby]="item.expDate ? null : id + '-needed'"
             (click)="askForDate(item)"
           >
@@ -53,7 +54,7 @@ interface PendingFile {
         </div>
         <ion-button
           fill="clear"
-          [attr.aria-label]="('forms.buttons.delete.title' | translate) + ' ' + name"
+          [attr.aria-label]="('forms.buttons.delete.title' | translate) + ' ' + full"
           (click)="drop(item)"
         >
           <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
@@ -78,6 +79,7 @@ interface PendingFile {
     }
     <app-attachment-list
       [files]="entries()"
+      [of]="caption"
       [refused]="refused()"
       [allowed]="allowed.join(',')"
       [locked]="!!props.disabled"
@@ -104,6 +106,10 @@ export class FileDateFieldComponent extends AttachmentField {
 
   protected readonly dateText = dateText;
   protected readonly pending = signal<PendingFile[]>([]);
+  /** What the files are called: as they will be once they are sent. */
+  protected readonly names = computed(() =>
+    this.pending().reduce<string[]>((names, { file }) => [...names, this.nameOf(file, names)], []),
+  );
   protected readonly hasDates = computed(() => this.pending().some(({ expDate }) => expDate));
 
   constructor() {

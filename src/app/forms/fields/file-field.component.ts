@@ -29,6 +29,7 @@ import { FileChooserComponent } from './file-chooser.component';
     }
     <app-attachment-list
       [files]="entries()"
+      [of]="caption"
       [refused]="refused()"
       [allowed]="allowed.join(',')"
       [locked]="!!props.disabled"

@@ -1,8 +1,9 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { clean, telephoneNumber } from '../../common/entries';
+import { clean } from '../../common/entries';
 import { FieldProps } from '../definition';
+import { telephoneFor } from '../validators';
 import { EntryDirective } from './entry.directive';
 import { FieldInputDirective } from './field-control.directives';
 import { TextBoxComponent } from './text-box.component';
@@ -16,7 +17,7 @@ import { TextBoxComponent } from './text-box.component';
         type="tel"
         dir="ltr"
         appEntry
-        [meaning]="props.telephone ? telephoneNumber : clean"
+        [meaning]="props.telephone ? telephone : clean"
         [formControl]="formControl"
         [appFieldInput]="field"
       />
@@ -25,5 +26,5 @@ import { TextBoxComponent } from './text-box.component';
 })
 export class InputNumberFieldComponent extends FieldType<FieldTypeConfig<FieldProps>> {
   protected readonly clean = clean;
-  protected readonly telephoneNumber = telephoneNumber;
+  protected readonly telephone = (text: string) => telephoneFor(this.field, text);
 }

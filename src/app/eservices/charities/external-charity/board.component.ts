@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { CommonService } from '../../../common/common.service';
 import { AttachmentListComponent } from '../../../forms/fields/attachment-list.component';
 import { RowsComponent } from '../../request-form/rows.component';
+import { nameOf } from '../../request-form/row-list';
 import { Board } from './board';
 
 /** The members of a board with their files. */
@@ -26,6 +27,7 @@ import { Board } from './board';
             <p class="velmo-muted">{{ kind.caption | translate }}</p>
             <app-attachment-list
               [files]="member[kind.key]"
+              [of]="(kind.caption | translate) + ' – ' + nameOf(member, one.declaration.cells)"
               [refused]="[]"
               allowed=""
               [locked]="true"
@@ -47,6 +49,7 @@ export class BoardComponent {
   readonly removable = input(false);
 
   protected readonly common = inject(CommonService);
+  protected readonly nameOf = nameOf;
   protected readonly kinds = [
     { key: 'cv', caption: 'forms.labels.cvField' },
     { key: 'passportcopy', caption: 'forms.labels.passportcopyField' },

@@ -40,7 +40,10 @@ const projects = (key: string, name: string, others: string[]): FormField =>
 export const cooperation = (): FormField[] => [
   text('associationName', 'forms.labels.associationName', { disabled: true }),
   text('addressCooperation', 'forms.labels.address', { disabled: true }),
-  mobile('telNo', 'forms.labels.telNo', { disabled: true }),
+  phone('telNo', 'forms.labels.telNo', {
+    validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'phonePatternValidation'],
+    disabled: true,
+  }),
   mobile('mobileNo', 'forms.labels.mobileNo', { disabled: true }),
   text('pOBox', 'forms.labels.pOBox', { required: false }),
   digits(

@@ -7,6 +7,7 @@ import {
   FieldOptions,
   files,
   FormField,
+  given,
   hint,
   identityNumber,
   inPreview,
@@ -86,8 +87,8 @@ const tenDaysAhead: FieldOptions = { validators: ['checkIfDateTenDaysIsValid'] }
 const form = (event: FormField[]): Definition => [
   row(
     [
-      text('date', 'forms.labels.date', { disabled: true }),
-      text('requestProvider', 'forms.labels.requestProvider', { disabled: true }),
+      text('date', 'forms.labels.date', given),
+      text('requestProvider', 'forms.labels.requestProvider', given),
       ...event,
       ...supervisor(),
       ...attachments(),

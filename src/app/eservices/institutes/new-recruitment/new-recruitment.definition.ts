@@ -8,12 +8,13 @@ import {
   FieldOptions,
   files,
   FormField,
+  given,
   hint,
   inPreview,
   letters,
+  localLandline,
   longText,
   mobile,
-  phone,
   picker,
   pickList,
   radios,
@@ -43,7 +44,7 @@ export const maritalStatus = () =>
   picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status') });
 export const employmentType = () =>
   radios('employmentType', 'forms.labels.employmentType', { from: optionSet('Candidate Assigned as') });
-const company = (label: string) => text('companyName', label, { disabled: true });
+const company = (label: string) => text('companyName', label, given);
 
 const home = (): FormField[] => [
   text('placeOfBirth', 'forms.labels.placeOfBirth', letters),
@@ -52,10 +53,7 @@ const home = (): FormField[] => [
 ];
 
 const work = (): FormField[] => [
-  phone('landline', 'forms.labels.landLineNum', {
-    validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'landlineValidation'],
-    required: false,
-  }),
+  localLandline('landline', 'forms.labels.landLineNum', optional),
   text('jobTitle', 'forms.labels.jobTitle'),
   text('functionalClass', 'forms.labels.jobPost', optional),
   amount('netSalary', 'forms.labels.totalSalary', salary),

@@ -7,7 +7,7 @@ import {
   FormField,
   hint,
   inPreview,
-  phone,
+  localLandline,
   picker,
   pickList,
   row,
@@ -28,10 +28,7 @@ export const definition = (filter: () => void): Definition => {
       pickList('nationality', 'forms.labels.nationality', { ...fromAccount, from: nationalities }),
       text('contactNumber', 'forms.labels.contactNumber', fromAccount),
       email('email', 'forms.labels.email', fromAccount),
-      phone('landlineNumber', 'forms.labels.landlineNumber', {
-        validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'landlineValidation'],
-        disabled: true,
-      }),
+      localLandline('landlineNumber', 'forms.labels.landlineNumber', { disabled: true }),
       text('fax', 'forms.labels.faxNumber', { disabled: true }),
     ]),
     row(

@@ -67,7 +67,7 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
   }
 
   protected override open(request: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
-    this.plots.showOnly(valueOf(request.landnumberId) as string);
+    this.plots.showOnly(valueOf(request.landnumberId) as string | undefined);
     super.open(request);
   }
 

@@ -1,5 +1,5 @@
 import { computed, inject } from '@angular/core';
-import { defer, Observable } from 'rxjs';
+import { defer, Observable, of } from 'rxjs';
 import {
   LocatingAPlotOfLandToBuildMasjidClient,
   LocatingAPlotOfLandToBuildMasjidRecord,
@@ -21,7 +21,7 @@ export class PlotCatalogue {
 
   readonly list: PagedLoad<Plot, [ask: PageQuestion]>;
   /** The one plot that a submitted request shows. */
-  private readonly own: Load<Plot | null, [string]>;
+  private readonly own: Load<Plot | null, [id?: string]>;
 
   readonly locked = computed(() => this.page.mode() === 'preview');
   readonly shown = computed<Awaited<unknown>>(() => (this.locked() ? this.own : this.list));
@@ -37,7 +37,7 @@ export class PlotCatalogue {
 
   constructor(private readonly page: RequestPage) {
     this.list = page.loadsPages((page, size, ask) => ask(page, size));
-    this.own = page.loads((id) => this.client.getLocationOfPlotEntityById(id));
+    this.own = page.loads((id) => (id ? this.client.getLocationOfPlotEntityById(id) : of(null)));
   }
 
   /** The list as the page was left with it, also in another language. */
@@ -47,7 +47,7 @@ export class PlotCatalogue {
     this.list.ask(this.list.pageIndex(), isFiltered ? this.fitting : everything);
   }
 
-  showOnly(id: string) {
+  showOnly(id?: string) {
     this.own.ask(id);
   }
 

@@ -37,10 +37,10 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
           }
         </app-choice-card>
       }
+      @if (!catalogue.plots().length) {
+        <p class="velmo-card velmo-empty">{{ 'not-found.no-items' | translate }}</p>
+      }
       @if (!catalogue.locked()) {
-        @if (!catalogue.plots().length) {
-          <p class="velmo-card velmo-empty">{{ 'not-found.no-items' | translate }}</p>
-        }
         <app-pager [of]="catalogue.list" (pageChange)="catalogue.filter($event); top.scrollIntoView()" />
       }
     </ng-container>

@@ -29,6 +29,7 @@ export const definition = (): Definition => [
     [
       ...applicant(
         'forms.labels.date',
+        { disabled: true },
         dateField('appointmentDate', 'forms.labels.appointmentDate', { ...decided, sent: whole }),
       ),
       landLine('forms.labels.landlineNumber'),

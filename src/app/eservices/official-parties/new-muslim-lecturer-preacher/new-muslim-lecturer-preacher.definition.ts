@@ -8,9 +8,11 @@ import {
   email,
   FieldOptions,
   FormField,
+  given,
   inPreview,
   isStored,
   letters,
+  localLandline,
   phone,
   picker,
   pickList,
@@ -29,20 +31,19 @@ const OTHER_LANGUAGE = 266990003;
 const ONLINE = 266990001;
 const OTHER_PROGRAM = 266990003;
 
-const locked: FieldOptions = { disabled: true };
 const optional: FieldOptions = { required: false };
 
-/** Who asks; an individual has no organisation to name. */
-export const applicant = (date: string, ...appointment: FormField[]): FormField[] => [
-  text('date', date, locked),
+/** Who asks; an individual has no organisation to name. `told` says whether the request names him. */
+export const applicant = (date: string, told: FieldOptions, ...appointment: FormField[]): FormField[] => [
+  text('date', date, given),
   text('requestProvider', 'forms.labels.requestProvider', {
-    ...locked,
+    ...given,
     hide: (_, { requestProvider }) => !requestProvider,
   }),
   ...appointment,
-  text('applicantName', 'forms.labels.applicantName', locked),
-  phone('mobileNumber', 'forms.labels.mobileNumber', locked),
-  email('email', 'forms.labels.email', locked),
+  text('applicantName', 'forms.labels.applicantName', told),
+  phone('mobileNumber', 'forms.labels.mobileNumber', told),
+  email('email', 'forms.labels.email', told),
 ];
 
 /** What the account tells about whoever asks. */
@@ -55,11 +56,7 @@ export function asApplicant(account: AccountOrContactInfo) {
   };
 }
 
-export const landLine = (label: string, options?: FieldOptions): FormField =>
-  phone('landLine', label, {
-    validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'landlineValidation'],
-    ...options,
-  });
+export const landLine = (label: string, options?: FieldOptions): FormField => localLandline('landLine', label, options);
 
 export const attendance = (): FormField =>
   digits('estimatedAttendeesNumber', 'forms.labels.estimatedAttendance', {
@@ -138,7 +135,7 @@ const presentation = (): FormField[] => [
 export const definition = (): Definition => [
   row(
     [
-      ...applicant('forms.labels.submissionDate'),
+      ...applicant('forms.labels.submissionDate', given),
       landLine('forms.labels.landline', optional),
       text('address', 'forms.labels.organizationAddress', { validators: ['checkIfContainLetter'] }),
       picker('activityType', 'forms.labels.typeOfActivityOthers', { from: optionSet('Activity Type') }),

@@ -7,6 +7,7 @@ import {
   files,
   FilesOptions,
   FormField,
+  given,
   hint,
   inPreview,
   letters,
@@ -36,13 +37,13 @@ const PRIVATE = 266990001;
 const SOCIAL_MEDIA = 266990000;
 
 const applicant = (): FormField[] => [
-  text('date', 'forms.labels.date', { disabled: true }),
+  text('date', 'forms.labels.date', given),
   text('requestProvider', 'forms.labels.requestProvider', {
-    disabled: true,
+    ...given,
     hide: (_, { requestProvider }) => !requestProvider,
   }),
-  email('email', 'forms.labels.email', { disabled: true }),
-  phone('phoneNumber', 'forms.labels.mobileNumber', { disabled: true }),
+  email('email', 'forms.labels.email', given),
+  phone('phoneNumber', 'forms.labels.mobileNumber', given),
 ];
 
 const activity = (): FormField[] => [

@@ -12,6 +12,7 @@ import {
   hint,
   inPreview,
   letters,
+  localLandline,
   note,
   phone,
   picker,
@@ -34,10 +35,7 @@ const applicant = (): FormField[] => [
   text('organization', 'forms.labels.organization', { ...locked, hide: (_, { organization }) => !organization }),
   phone('mobileNumber', 'forms.labels.mobileNumber', locked),
   email('email', 'forms.labels.email', locked),
-  phone('homeNumber', 'forms.labels.homeNumber', {
-    validators: ['numberOnlyValidation', 'landlineValidation'],
-    ...locked,
-  }),
+  localLandline('homeNumber', 'forms.labels.homeNumber', locked),
 ];
 
 const material = (): FormField[] => [

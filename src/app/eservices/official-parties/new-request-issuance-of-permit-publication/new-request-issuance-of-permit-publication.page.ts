@@ -7,7 +7,7 @@ import {
 } from '../../../api/request-issuance-of-permit-publication-printing';
 import { chosen, Model } from '../../../forms/definition';
 import { settings } from '../../../settings';
-import { fullName } from '../../request-form/applicant';
+import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -72,17 +72,15 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     rereadsAccount: true,
   };
 
-  /** Only who acts for an organisation is known to this service. */
-  protected override prefill({ emailAddress, loggedInUser, organization }: AccountOrContactInfo) {
-    return loggedInUser
-      ? {
-          email: emailAddress,
-          applicant: fullName(loggedInUser),
-          mobileNumber: loggedInUser.mobileNumber,
-          organization: organization?.department,
-          homeNumber: loggedInUser.homeNumber,
-        }
-      : {};
+  protected override prefill(account: AccountOrContactInfo) {
+    const person = applicantOf(account);
+    return {
+      email: account.emailAddress,
+      applicant: person && fullName(person),
+      mobileNumber: person?.mobileNumber,
+      organization: account.organization?.department,
+      homeNumber: person?.homeNumber,
+    };
   }
 
   protected override fromStored(permit: PrintingPermit): Model {

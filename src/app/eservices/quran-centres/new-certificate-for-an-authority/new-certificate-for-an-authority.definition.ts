@@ -6,6 +6,7 @@ import {
   digits,
   FieldOptions,
   files,
+  given,
   hint,
   identityNumber,
   inPreview,
@@ -22,16 +23,15 @@ import { dateOfBirth, gender, scans } from '../person.definition';
 
 const BANK = 266990000;
 
-const locked: FieldOptions = { disabled: true };
 const optionalText: FieldOptions = { required: false, validators: ['checkIfContainLetter', 'enterAtLeastTwoLetter'] };
 const forBank = when('targetAuthority', BANK);
 
 export const definition = (): Definition => [
   row([
-    text('date', 'forms.labels.submissionDate', locked),
-    text('fullName', 'forms.labels.fullName', locked),
-    pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...locked }),
-    mobile('mobileNumber', 'forms.labels.mobileNumber', locked),
+    text('date', 'forms.labels.submissionDate', given),
+    text('fullName', 'forms.labels.fullName', given),
+    pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...given }),
+    mobile('mobileNumber', 'forms.labels.mobileNumber', given),
     dateOfBirth(),
   ]),
   row(

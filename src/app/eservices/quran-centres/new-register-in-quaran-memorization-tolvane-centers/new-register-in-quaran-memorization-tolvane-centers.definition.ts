@@ -36,6 +36,9 @@ const ofChild = when('requestorType', CHILD);
 /** The kinds of workshop that are held in mosques. */
 const inMosque = { hide: unless('workshopType', 266990000, 266990003, 266990004, 266990005) };
 
+/** Whoever was born later is under 18, as the app counts years. */
+const lastBirth = () => new Date(Date.now() - 18 * 365.25 * 24 * 60 * 60 * 1000);
+
 export const definition = (onBirth: DateOptions, onTerms: ChoiceOptions): Definition => [
   row(
     [
@@ -48,12 +51,12 @@ export const definition = (onBirth: DateOptions, onTerms: ChoiceOptions): Defini
         ...onBirth,
         ...locked,
         minDate: inYears(-100),
-        maxDate: new Date(),
+        maxDate: lastBirth(),
         sent: whole,
       }),
       age(),
       picker('requestorType', 'forms.labels.requestorType', { from: optionSet('The applicant wishes to register') }),
-      text('studentName', 'forms.labels.requestorName', {
+      text('studentName', 'forms.labels.studentName', {
         validators: ['enterLettersOnly', 'enterAtLeastTwoLetter'],
         ...ofChild,
       }),

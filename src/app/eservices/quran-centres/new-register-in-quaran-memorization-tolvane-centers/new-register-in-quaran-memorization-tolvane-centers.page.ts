@@ -51,17 +51,13 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
   }
 
   protected override admission(account: AccountOrContactInfo | null) {
-    return of(this.isTooYoung(account?.contact?.dateOfBirth) ? tooYoung : undefined);
-  }
-
-  private isTooYoung(birth?: Date | string): boolean {
-    return !!birth && ageOf(birth, this.commonService) < 18;
+    const birth = account?.contact?.dateOfBirth;
+    return of(birth && ageOf(birth, this.commonService) < 18 ? tooYoung : undefined);
   }
 
   /** The person tells himself what his account does not. */
   private takeBirth(birth: string) {
-    if (this.isTooYoung(birth)) this.refuse(tooYoung);
-    else this.fill({ age: ageOf(birth, this.commonService), ...(this.stored() && { dateofBirth: birth }) });
+    this.fill({ age: ageOf(birth, this.commonService), ...(this.stored() && { dateofBirth: birth }) });
   }
 
   /** What a stored request says of the person himself outlasts a change of his account. */

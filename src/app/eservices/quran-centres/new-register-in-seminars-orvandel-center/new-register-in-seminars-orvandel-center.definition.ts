@@ -5,11 +5,10 @@ import {
   dateField,
   Definition,
   email,
-  FieldOptions,
   files,
+  given,
   hint,
   inPreview,
-  isStored,
   phone,
   picker,
   pickList,
@@ -26,16 +25,14 @@ const RESIDENT = 266990000;
 const VISITOR = 266990001;
 const NEW_MUSLIM = 266990002;
 
-const locked: FieldOptions = { disabled: true };
-
 export const definition = (): Definition => [
   row(
     [
-      text('firstName', 'forms.labels.firstName', locked),
-      text('lastName', 'forms.labels.lastName', locked),
-      phone('mobileNumber', 'forms.labels.mobileNumber', locked),
-      email('email', 'forms.labels.email', locked),
-      pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...locked }),
+      text('firstName', 'forms.labels.firstName', given),
+      text('lastName', 'forms.labels.lastName', given),
+      phone('mobileNumber', 'forms.labels.mobileNumber', given),
+      email('email', 'forms.labels.email', given),
+      pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...given }),
       gender(),
       dateOfBirth(),
       text('address', 'forms.labels.address', { autocomplete: 'street-address', validators: ['checkIfContainLetter'] }),
@@ -45,7 +42,9 @@ export const definition = (): Definition => [
       picker('time', 'forms.labels.time', { from: optionSet('Time') }),
       picker('coursesList', 'forms.labels.listOfCourses', {
         from: records('qz_courseconfiguration'),
-        disabled: isStored,
+        // a returned request stays with its lesson, unless that is gone
+        disabled: ({ lesson }) => isMade(lesson),
+        required: ({ lesson }, { courses }) => isMade(lesson) || !courses?.length,
       }),
       dateField('islamConversionDate', 'forms.labels.dateOfAcceptingIslam', {
         minDate: inYears(-100),

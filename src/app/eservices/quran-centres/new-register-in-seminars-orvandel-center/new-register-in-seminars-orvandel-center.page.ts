@@ -61,6 +61,10 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     });
   }
 
+  protected override stateOf() {
+    return { ...super.stateOf(), lesson: this.stored()?.coursesList };
+  }
+
   protected toggle(course: string) {
     this.fill({ courses: course === this.chosen()[0] ? [] : [course] });
   }

@@ -1,13 +1,13 @@
 import { isMade, nationalities, optionSet } from '../../../forms/choice-lists.service';
 import {
   Condition,
-  count,
   Definition,
   email,
   inPreview,
   isStored,
   letters,
   mobile,
+  phone,
   picker,
   pickList,
   radios,
@@ -33,7 +33,7 @@ export const definition = (): Definition => [
     [
       text('requester', 'forms.labels.fullName', fromAccount),
       pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...fromAccount, sent: whole }),
-      count('mobileNumber', 'forms.labels.mobileNumber', fromAccount),
+      phone('mobileNumber', 'forms.labels.mobileNumber', fromAccount),
       email('email', 'forms.labels.email', fromAccount),
       age(),
       text('address', 'forms.labels.address', { ...letters, autocomplete: 'street-address' }),
