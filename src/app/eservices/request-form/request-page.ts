@@ -41,7 +41,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   );
 
   protected readonly heading = inject(PageAnnouncer);
-  private readonly element: Element = inject(ElementRef).nativeElement;
+  private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
   /** The permit that is being looked for. The search goes on when the person has been elsewhere meanwhile. */
   private sought?: string;
   /** What is on show has been accepted. */
@@ -313,7 +313,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (this.resends()) return this.phase.set('loading');
     this.rereadAccount();
     // whoever goes on with another request finds an empty form at its top, also inside another page
-    (this.element.querySelector('ion-content') ?? this.element.closest('ion-content'))?.scrollToTop();
+    (this.element?.querySelector('ion-content') ?? this.element?.closest('ion-content'))?.scrollToTop();
     this.heading.speak();
     this.start();
   }
