@@ -9,7 +9,7 @@ export interface Place {
   readonly depth: number;
   readonly address: string;
   /** The browser's own name for the place; older ones have none. */
-  readonly key?: string;
+  key?: string;
 }
 
 /** After so long without a step the browser has come to rest. */
@@ -118,9 +118,10 @@ export class AppLocation extends HashLocationStrategy {
 
   /** Below the first page there is no place for the step back that ends what lies above it. */
   private makeRoom() {
-    if (this.depth > 0 || history.state?.isAbove) return;
+    if (this.depth > 0 || this.isStaying || history.state?.isAbove) return;
     history.replaceState({ ...history.state, isAbove: false }, '');
     history.pushState({ ...history.state, isAbove: true }, '');
+    this.shown.key = keyOf(window.navigation);
     this.length = history.length;
   }
 
@@ -129,8 +130,9 @@ export class AppLocation extends HashLocationStrategy {
       // another page may have taken the place of the first one since it got room
       history.replaceState(state, '', this.prepareExternalUrl(this.shown.address));
       if (state.isAbove) return;
+      // the browser would skip this place if it got room anew that nobody has touched
+      if (this.platform.pressBackAbovePage()) this.stay();
       // whoever steps back where nothing lies above the page leaves the app
-      if (this.platform.pressBackAbovePage()) this.makeRoom();
       else super.back();
       return;
     }
@@ -173,7 +175,7 @@ export class AppLocation extends HashLocationStrategy {
     }
     // by its name a place is found however many steps are still on their way
     if (key) ignoreFailure(window.navigation.traverseTo(key));
-    else this.historyGo(depth - this.depth);
+    else this.historyGo(depth - this.depth || 1);
     // the browser drops a step when another one comes between
     this.askAgain(() => this.lead(tries - 1));
   }
@@ -201,7 +203,7 @@ export class AppLocation extends HashLocationStrategy {
   }
 
   private settle(address: string): Place {
-    const place = { depth: this.depth, address, key: window.navigation?.currentEntry?.key };
+    const place = { depth: this.depth, address, key: keyOf(window.navigation) };
     this.places.set(this.depth, place);
     return place;
   }
@@ -220,5 +222,7 @@ export class AppLocation extends HashLocationStrategy {
 
 const ignoreFailure = ({ committed, finished }: NavigationResult) =>
   [committed, finished].forEach((end) => end?.catch(() => undefined));
+
+const keyOf = (navigation?: Navigation) => navigation?.currentEntry?.key;
 
 const idOf = (state: object | null) => (state as { navigationId?: number } | null)?.navigationId;
