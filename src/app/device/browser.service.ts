@@ -35,9 +35,9 @@ export class BrowserService {
       if (type === 'exit') events.complete();
     };
     if (!hidden && !Capacitor.isNativePlatform()) {
-      const page = openWindow(url);
+      // where the app itself gives way to the page, the person has wanted that
+      const page = openWindow(url, true);
       if (page) return { events, ...followWindow(page, emit) };
-      // the app itself gives way to the page
       events.complete();
       return { events, focus: () => undefined, close: () => undefined };
     }
@@ -128,9 +128,12 @@ function openFrame(url: string, emit: Emit): () => void {
 }
 
 /** Opens a new window. A browser that refuses it, as those of chats do, opens the address in this one. */
-function openWindow(url: string): Window | null {
+function openWindow(url: string, isWanted = false): Window | null {
   const page = window.open(url, '_blank');
-  if (!page) location.assign(url);
+  if (page) return page;
+  const keepSilent = (event: Event) => event.stopImmediatePropagation();
+  if (isWanted) addEventListener('beforeunload', keepSilent, { capture: true, once: true });
+  location.assign(url);
   return page;
 }
 

@@ -4,7 +4,7 @@ import { defer, from, Observable, skip } from 'rxjs';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
-import { askBeforeLeaving } from '../../forms/begun-form';
+import { askBeforeLeaving } from '../../common/navigation/begun-forms';
 import { Model } from '../../forms/definition';
 import { endBox } from '../../forms/end-box';
 import { AdmittingPage, Found, SUBMIT } from './admitting-page';
@@ -47,7 +47,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   constructor() {
     super();
-    askBeforeLeaving(() => (this.phase() === 'form' ? this.form() : undefined));
+    askBeforeLeaving(() => (this.phase() === 'form' && !this.isDone ? this.form() : undefined));
   }
 
   // --- the steps in which pages may differ
