@@ -104,6 +104,11 @@ test('what would end the app, or the session, asks first while a form is begun',
   await inMenu('Logout');
   await closeDialog(page, 'No');
   await expect(form.field('City')).toHaveValue('Karsa');
+  // a call does not end it
+  await turnTo(page, '/contact-us');
+  await page.locator('a[href^="tel:"]').first().click();
+  await turnTo(page);
+  await expect(form.field('City')).toHaveValue('Karsa');
   expect(asked).toHaveLength(2);
 });
 

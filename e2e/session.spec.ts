@@ -149,7 +149,7 @@ test('a form waits for a person who looks elsewhere, and for nobody else', async
   await closeDialog(page, 'No');
   await expect(form.field('Question')).toHaveValue('Is this mine?');
   await pressLogout(page);
-  await closeDialog(page, 'Yes');
+  await dialog(page).getByRole('button', { name: 'Yes' }).click();
   await closeDialog(page);
   await expect(page).toHaveURL(/#\/home$/);
   await visit(page, FATWA);

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { Observable, Subject } from 'rxjs';
+import { wantEnd } from './window-end';
 
 export interface PageEvent {
   /** A page begins to load, a page could not be loaded, the browser is closed (by the user or by `close`). */
@@ -35,9 +36,10 @@ export class BrowserService {
       if (type === 'exit') events.complete();
     };
     if (!hidden && !Capacitor.isNativePlatform()) {
-      // where the app itself gives way to the page, the person has wanted that
-      const page = openWindow(url, true);
+      wantEnd();
+      const page = openWindow(url);
       if (page) return { events, ...followWindow(page, emit) };
+      // the app itself gives way to the page
       events.complete();
       return { events, focus: () => undefined, close: () => undefined };
     }
@@ -128,12 +130,9 @@ function openFrame(url: string, emit: Emit): () => void {
 }
 
 /** Opens a new window. A browser that refuses it, as those of chats do, opens the address in this one. */
-function openWindow(url: string, isWanted = false): Window | null {
+function openWindow(url: string): Window | null {
   const page = window.open(url, '_blank');
-  if (page) return page;
-  const keepSilent = (event: Event) => event.stopImmediatePropagation();
-  if (isWanted) addEventListener('beforeunload', keepSilent, { capture: true, once: true });
-  location.assign(url);
+  if (!page) location.assign(url);
   return page;
 }
 

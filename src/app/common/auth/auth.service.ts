@@ -262,10 +262,15 @@ export class AuthService {
     return isBack;
   }
 
-  /** Gives up everything that the person has opened or begun. Whoever was only called away finds his entries again. */
+  /**
+   * Gives up everything that the person has opened or begun. Whoever was only called away finds his entries again, and so does
+   * he whose sign-in has run out.
+   */
   private endSession() {
+    const { value } = this.user;
+    const hasRunOut = !!value && value.expirationDate.getTime() <= Date.now();
     this.commonService.endSession();
-    this.history.restart(isAbsent());
+    this.history.restart(hasRunOut || isAbsent());
     return this.dialogs.closeAll();
   }
 

@@ -1,5 +1,6 @@
 import { DestroyRef, ElementRef, inject, Injectable } from '@angular/core';
 import { PlatformService } from '../../device/platform.service';
+import { askBeforeEnd } from '../../device/window-end';
 import { DialogService } from '../dialog/dialog.service';
 import { AppLocation } from './app-location';
 import { HistoryService } from './history.service';
@@ -31,6 +32,7 @@ export class BegunForms {
       if (onShow) void this.leave(onShow);
       else next();
     });
+    askBeforeEnd(() => !!this.newest);
   }
 
   private get there(): Element[] {
@@ -51,7 +53,6 @@ export class BegunForms {
     const begun = form();
     this.end(part);
     if (begun) this.forms.set(part, { address: this.location.shown.address, isThere: () => form() === begun });
-    addEventListener('beforeunload', this.askToStay);
   }
 
   end(part: Element) {
@@ -73,14 +74,6 @@ export class BegunForms {
     this.end(part);
     this.history.leavePage();
   }
-
-  /** The browser asks in its own words when the app itself would end. */
-  private readonly askToStay = (event: BeforeUnloadEvent) => {
-    if (!this.newest) return;
-    event.preventDefault();
-    // for older browsers
-    event.returnValue = true;
-  };
 }
 
 /** Keeps what somebody enters in the form of a page from being lost by accident. What the app fills in is no entry. */
