@@ -9,7 +9,7 @@ export interface Place {
   readonly depth: number;
   readonly address: string;
   /** The browser's own name for the place; older ones have none. */
-  key?: string;
+  readonly key?: string;
 }
 
 /** After so long without a step the browser has come to rest. */
@@ -121,7 +121,6 @@ export class AppLocation extends HashLocationStrategy {
     if (this.depth > 0 || this.isStaying || history.state?.isAbove) return;
     history.replaceState({ ...history.state, isAbove: false }, '');
     history.pushState({ ...history.state, isAbove: true }, '');
-    this.shown.key = keyOf(window.navigation);
     this.length = history.length;
   }
 
@@ -173,9 +172,10 @@ export class AppLocation extends HashLocationStrategy {
       this.isStaying = false;
       return this.steps.next(this.depth < depth);
     }
-    // by its name a place is found however many steps are still on their way
-    if (key) ignoreFailure(window.navigation.traverseTo(key));
-    else this.historyGo(depth - this.depth || 1);
+    // the room above the first page has its number; by its name a place is found however many steps are still on their way
+    if (depth === this.depth) this.historyGo(1);
+    else if (key) ignoreFailure(window.navigation.traverseTo(key));
+    else this.historyGo(depth - this.depth);
     // the browser drops a step when another one comes between
     this.askAgain(() => this.lead(tries - 1));
   }
@@ -203,7 +203,7 @@ export class AppLocation extends HashLocationStrategy {
   }
 
   private settle(address: string): Place {
-    const place = { depth: this.depth, address, key: keyOf(window.navigation) };
+    const place = { depth: this.depth, address, key: window.navigation?.currentEntry?.key };
     this.places.set(this.depth, place);
     return place;
   }
@@ -222,7 +222,5 @@ export class AppLocation extends HashLocationStrategy {
 
 const ignoreFailure = ({ committed, finished }: NavigationResult) =>
   [committed, finished].forEach((end) => end?.catch(() => undefined));
-
-const keyOf = (navigation?: Navigation) => navigation?.currentEntry?.key;
 
 const idOf = (state: object | null) => (state as { navigationId?: number } | null)?.navigationId;
