@@ -1,8 +1,14 @@
-import { expect, test } from './fixtures';
+import { expect, test, turnTo } from './fixtures';
 import { closeDialog, dialog, Form, signIn } from './form';
 import { installOnPhone } from './phone';
 
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
+
+async function ask(form: Form) {
+  await form.turn('Language', 'English');
+  await form.pick('Country', 'Jordan');
+  await form.type({ City: 'Karsa', Question: 'Where was I?' });
+}
 
 test('a begun form is left once the person has said so, an untouched one at once', async ({ office, page }) => {
   await installOnPhone(page, 'success');
@@ -26,14 +32,14 @@ test('a begun form is left once the person has said so, an untouched one at once
     await form.pick('Country', 'Jordan');
     await leave();
     await expect(dialog(page), way).toContainText('will be lost');
-    await closeDialog(page, 'Cancel');
+    await closeDialog(page, 'No');
     await expect(form.form.getByRole('button', { name: 'Country Jordan' })).toBeVisible();
     // a look at another tab costs nothing
     await page.getByRole('tab', { name: 'Home' }).click();
     await expect(page).toHaveURL(/home$/);
     await page.goBack();
     await leave();
-    await closeDialog(page);
+    await closeDialog(page, 'Yes');
     await expect(page, way).toHaveURL(/e-services$/);
   }
 });
@@ -51,7 +57,7 @@ test('on a page that a link has opened, too, a step back first closes what lies 
     await expect(page.locator('ion-modal')).toHaveCount(0);
   }
   await page.goBack();
-  await closeDialog(page, 'Cancel');
+  await closeDialog(page, 'No');
   await expect(form.form.getByRole('button', { name: 'Language English' })).toBeVisible();
 
   // where nothing is above it, whoever steps back returns to where he was
@@ -70,4 +76,94 @@ test('on a page that a link has opened, too, a step back first closes what lies 
   await expect(page).toHaveURL(/#\/dashboard$/);
   await page.goBack();
   await expect(page).toHaveURL(/portal/);
+});
+
+test('what would end the app, or the session, asks first while a form is begun', async ({ office, page }) => {
+  await page.addInitScript(() => (window.open = () => null));
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const asked: string[] = [];
+  page.on('dialog', (question) => {
+    asked.push(question.type());
+    return question.dismiss();
+  });
+  const inMenu = async (name: string) => {
+    await page.getByRole('button', { name: 'menu' }).last().click();
+    await page.getByRole('button', { name }).click();
+  };
+  const form = new Form(page);
+  await expect(form.field('City')).toBeVisible();
+  await page.reload();
+  expect(asked).toEqual([]);
+
+  await form.type({ City: 'Karsa' });
+  await page.evaluate(() => location.reload());
+  await expect.poll(() => asked).toHaveLength(1);
+  await inMenu('Live Chat');
+  await expect.poll(() => asked).toHaveLength(2);
+  await page.keyboard.press('Escape');
+  await inMenu('Logout');
+  await closeDialog(page, 'No');
+  await expect(form.field('City')).toHaveValue('Karsa');
+  // a call does not end it
+  await turnTo(page, '/contact-us');
+  await page.locator('a[href^="tel:"]').first().click();
+  await turnTo(page);
+  await expect(form.field('City')).toHaveValue('Karsa');
+  expect(asked).toHaveLength(2);
+});
+
+test('whoever looks something up finds what he has begun, whichever way he returns, until it is sent', async ({
+  office,
+  page,
+}) => {
+  await office.open(page, '/home', { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  const apply = async () => {
+    await page.getByRole('tab', { name: 'E-Services' }).click();
+    await page.getByRole('link', { name: 'Individuals' }).click();
+    await page.getByRole('link', { name: 'Fatwa Request' }).click();
+    await page.locator('ion-segment-button:not([inert] *)', { hasText: 'Personal' }).click();
+    await page.getByRole('button', { name: 'Apply' }).click();
+  };
+  await apply();
+  await ask(form);
+  await apply();
+  await expect(form.field('Question')).toHaveValue('Where was I?');
+  // of what waits at two places on his way there is only one
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await expect(page).toHaveURL(/home$/);
+  await page.evaluate(() => history.go(-5));
+  await form.type({ City: 'Here' });
+  await apply();
+  await expect(form.field('City')).toHaveValue('Here');
+  await form.submit();
+  await form.closeAnswer();
+  await closeDialog(page, 'Cancel');
+  await apply();
+  await expect(form.field('Question')).toHaveValue('');
+});
+
+test('a question closes with the page that asks it, and a chosen card is an entry', async ({ office, page }) => {
+  await office.open(page, '/home', { as: 'individual', language: 'en' });
+  await turnTo(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid');
+  await page.locator('app-choice-card').getByRole('button').first().click();
+  await page.goBack();
+  await expect(dialog(page)).toContainText('will be lost');
+  await turnTo(page, '/faq');
+  await expect(dialog(page)).toHaveCount(0);
+
+  await turnTo(page, FATWA);
+  const form = new Form(page);
+  await ask(form);
+  await form.submit();
+  await dialog(page).getByRole('button').last().click();
+  await expect(page.locator('ion-modal.velmo-survey').frameLocator('iframe').getByRole('link').first()).toBeVisible();
+  // the second step comes as soon as the first one has closed the survey
+  await page.evaluate(() => {
+    document.addEventListener('ionModalDidDismiss', () => history.back(), { once: true });
+    history.back();
+  });
+  await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await expect(page).toHaveURL(/faq$/);
 });

@@ -25,9 +25,13 @@ async function openMenu(page: Page) {
     .toBe(true);
 }
 
-async function signOut(page: Page) {
+async function pressLogout(page: Page) {
   await openMenu(page);
   await page.getByRole('button', { name: 'Logout' }).click();
+}
+
+async function signOut(page: Page) {
+  await pressLogout(page);
   await closeDialog(page);
 }
 
@@ -141,7 +145,12 @@ test('a form waits for a person who looks elsewhere, and for nobody else', async
   await expect(form.form.getByText('letter.pdf')).toBeVisible();
   await expect(form.form.getByRole('button', { name: /^Country.*Jordan/ })).toBeVisible();
 
-  await signOut(page);
+  await pressLogout(page);
+  await closeDialog(page, 'No');
+  await expect(form.field('Question')).toHaveValue('Is this mine?');
+  await pressLogout(page);
+  await dialog(page).getByRole('button', { name: 'Yes' }).click();
+  await closeDialog(page);
   await expect(page).toHaveURL(/#\/home$/);
   await visit(page, FATWA);
   await expect(form.field('Question')).toHaveValue('');
@@ -233,7 +242,7 @@ test('whoever returns to a list goes on where he was reading, however late it co
   await expect(last).toBeInViewport({ ratio: 1 });
 });
 
-test('a form of the account waits too, and one that is opened anew starts afresh', async ({ office, page }) => {
+test('a form of the account waits too, and one that was given up starts afresh', async ({ office, page }) => {
   await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
   const form = new Form(page);
   await visit(page, '/profile/edit-profile');
@@ -253,6 +262,10 @@ test('a form of the account waits too, and one that is opened anew starts afresh
   };
   await contact();
   await form.type({ 'Request Subject': 'First' });
+  await contact();
+  await expect(form.field('Request Subject')).toHaveValue('First');
+  await form.form.getByRole('button', { name: 'Cancel' }).click();
+  await closeDialog(page, 'Yes');
   await contact();
   await expect(form.field('Request Subject')).toHaveValue('');
 });
@@ -300,20 +313,19 @@ test('a form waits for whoever was called away, and for nobody else', async ({ o
     await page.clock.fastForward('15:00');
     await expect(dialog(page)).toContainText('logged out');
     await closeDialog(page);
-    await expect(page).toHaveURL(/#\/home$/);
+    await expect(page).toHaveURL(/sign-in\?Source=.*fatwa$/);
   };
   const returnAs = async (email: string) => {
-    await visit(page, '/sign-in');
     await signIn(page, office, email);
-    await expect(page).toHaveURL(/#\/dashboard$/);
-    await visit(page, FATWA);
+    await expect(page).toHaveURL(/fatwa$/);
   };
   await office.open(page, FATWA, { as: 'individual', language: 'en' });
   await ask(form, 'Where is my paper?');
   await form.attach('Other Document', 'letter.pdf');
   await stayAway();
-  await visit(page, FATWA);
+  await turnTo(page, FATWA);
   await expect(form.field('Question')).toHaveValue('');
+  await page.goBack();
   await returnAs('individual@example.com');
   await expect(form.field('Question')).toHaveValue('Where is my paper?');
   await expect(form.field('Email Address')).toHaveValue('individual@example.com');
@@ -324,6 +336,7 @@ test('a form waits for whoever was called away, and for nobody else', async ({ o
   await returnAs('donor@example.com');
   await expect(form.field('Question')).toHaveValue('');
   await signOut(page);
+  await turnTo(page, `/sign-in?Source=${FATWA}`);
   await returnAs('individual@example.com');
   await expect(form.field('Question')).toHaveValue('');
 });
@@ -683,8 +696,8 @@ test.describe('on a slow phone', () => {
     expect(await asked()).toBe(before + 1);
   });
 
-  test('two forms of one kind wait side by side', async ({ office, page }) => {
-    await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  test('two forms of a visitor wait side by side', async ({ office, page }) => {
+    await office.open(page, FATWA, { language: 'en' });
     const search = async () => {
       await visit(page, '/search');
       await expect(page.getByRole('searchbox')).toBeVisible();

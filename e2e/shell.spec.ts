@@ -52,6 +52,14 @@ test.describe('a stored sign-in is restored at the start', () => {
     await page.clock.fastForward('14:00');
     await page.mouse.move(100, 400);
     await page.clock.fastForward('14:00');
+    // a text is read by whoever scrolls, and dictated without a key
+    const content = page.locator('app-banner ion-content');
+    await content.evaluate((area) =>
+      area.shadowRoot!.querySelector('.inner-scroll')!.dispatchEvent(new Event('scroll')),
+    );
+    await page.clock.fastForward('14:00');
+    await page.evaluate(() => document.dispatchEvent(new Event('input')));
+    await page.clock.fastForward('14:00');
     await expectSignedIn(page);
     await page.clock.fastForward('15:00');
     await expectSignedOut(page);
@@ -367,7 +375,7 @@ test('a page whose file cannot be fetched opens later, and takes no form away', 
   await expect(form.field("Questioner's name")).toHaveValue('Sara');
 
   await form.form.getByRole('button', { name: 'Cancel' }).click();
-  await closeDialog(page);
+  await closeDialog(page, 'Yes');
   await page.waitForURL(/home$/);
   await press();
   await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { Observable, Subject } from 'rxjs';
+import { wantEnd } from './window-end';
 
 export interface PageEvent {
   /** A page begins to load, a page could not be loaded, the browser is closed (by the user or by `close`). */
@@ -35,6 +36,7 @@ export class BrowserService {
       if (type === 'exit') events.complete();
     };
     if (!hidden && !Capacitor.isNativePlatform()) {
+      wantEnd();
       const page = openWindow(url);
       if (page) return { events, ...followWindow(page, emit) };
       // the app itself gives way to the page

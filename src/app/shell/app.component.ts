@@ -17,6 +17,7 @@ import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { LanguageService } from '../common/language.service';
 import { AppLocation } from '../common/navigation/app-location';
+import { BegunForms } from '../common/navigation/begun-forms';
 import { HistoryService } from '../common/navigation/history.service';
 import { KeptPagesDirective } from '../common/navigation/kept-pages.directive';
 import { PageAnnouncer } from '../common/navigation/page-announcer';
@@ -114,6 +115,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly history = inject(HistoryService);
+  private readonly begunForms = inject(BegunForms);
   private readonly language = inject(LanguageService);
   private readonly settings = inject(SettingsService);
 
@@ -247,7 +249,7 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   private async tellLoss({ url, error }: NavigationError) {
     const here = this.router.url;
-    const isNeeded = await needsNewStart(error);
+    const isNeeded = (await needsNewStart(error)) && !this.begunForms.newest;
     // the step back from an address that was typed takes some browsers a moment
     if (isNeeded) await firstValueFrom(timer(0, REST).pipe(filter(() => !this.places.isElsewhere)));
     // not when the person has gone on meanwhile

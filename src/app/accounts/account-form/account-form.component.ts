@@ -1,4 +1,4 @@
-import { Component, input, linkedSignal, output, signal, viewChild } from '@angular/core';
+import { Component, ElementRef, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { FormGroup, FormGroupDirective, ReactiveFormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -52,7 +52,9 @@ export class AccountFormComponent {
     computation: () => new FormGroup({}),
   });
   protected readonly submitted = signal(false);
-  private readonly directive = viewChild(FormGroupDirective);
+  private readonly element = viewChild<FormGroupDirective, ElementRef<Element>>(FormGroupDirective, {
+    read: ElementRef,
+  });
 
   constructor() {
     addIcons({ alertCircle });
@@ -61,7 +63,8 @@ export class AccountFormComponent {
   /** Empties the form, as if nobody had touched it. */
   reset() {
     this.submitted.set(false);
-    this.directive()?.resetForm();
+    // the page hears of it, too
+    this.element()?.nativeElement.dispatchEvent(new Event('reset', { bubbles: true }));
   }
 
   /** Enter sends what somebody knows by heart, such as a sign-in. Where something may be missing, only the button sends. */

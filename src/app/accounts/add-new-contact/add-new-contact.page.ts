@@ -6,7 +6,7 @@ import form from '../../../../public/assets/forms/add-new-content.json';
 import { AuthClient, AuthContactRequest, AuthOrganizationMemberRequest, ContactInfo } from '../../api/auth';
 import { isAccepted } from '../../api/shared';
 import { telephoneNumber } from '../../common/entries';
-import { askBeforeLeaving } from '../../forms/begun-form';
+import { askBeforeLeaving } from '../../common/navigation/begun-forms';
 import { MoreFieldsDirective } from '../../forms/more-fields';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';

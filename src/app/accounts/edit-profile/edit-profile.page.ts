@@ -7,7 +7,7 @@ import { AccountOrContactInfo, AuthClient, AuthContactRequest, AuthOrganizationR
 import { DocumentRecord, isAccepted } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { telephoneNumber } from '../../common/entries';
-import { askBeforeLeaving } from '../../forms/begun-form';
+import { askBeforeLeaving } from '../../common/navigation/begun-forms';
 import { optionSet } from '../../forms/choice-lists.service';
 import { Model } from '../../forms/definition';
 import { AttachmentEntry } from '../../forms/form.service';

@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import form from '../../../../public/assets/forms/register.json';
 import { AuthClient } from '../../api/auth';
 import { CreateResult, isAccepted, isEmpty, OptionItem } from '../../api/shared';
-import { askBeforeLeaving } from '../../forms/begun-form';
+import { askBeforeLeaving } from '../../common/navigation/begun-forms';
 import { ChoiceLists, nationalities, optionSet } from '../../forms/choice-lists.service';
 import { chosen, Definition, Model } from '../../forms/definition';
 import { MoreFieldsDirective } from '../../forms/more-fields';

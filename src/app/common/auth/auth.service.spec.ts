@@ -101,6 +101,7 @@ describe('AuthService', () => {
     vi.advanceTimersByTime(1);
     expect([auth.isAuth.value, auth.user.value, auth.contact.value]).toEqual([false, null, null]);
     expect(localStorage.getItem('velmo_key')).toBeNull();
+    expect(history.restart, 'what he has begun waits for him').toHaveBeenLastCalledWith(true);
   });
 
   it('leaves the expiry to the next start once somebody has signed in with the national identity', () => {

@@ -23,6 +23,7 @@ import { environment, settings } from '../../settings';
 import { CommonService } from '../common.service';
 import { DialogData, DialogResult } from '../dialog/dialog-data';
 import { DialogService } from '../dialog/dialog.service';
+import { BegunForms } from '../navigation/begun-forms';
 import { HistoryService } from '../navigation/history.service';
 import { endActivity, isAbsent } from './inactivity';
 import { ProviderSession } from './provider-session';
@@ -52,6 +53,7 @@ export class AuthService {
   private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
   private readonly history = inject(HistoryService);
+  private readonly begunForms = inject(BegunForms);
   private readonly pages = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
 
   readonly user = new BehaviorSubject<UserToken | null>(null);
@@ -260,10 +262,15 @@ export class AuthService {
     return isBack;
   }
 
-  /** Gives up everything that the person has opened or begun. Whoever was only called away finds his entries again. */
+  /**
+   * Gives up everything that the person has opened or begun. Whoever was only called away finds his entries again, and so does
+   * he whose sign-in has run out.
+   */
   private endSession() {
+    const { value } = this.user;
+    const hasRunOut = !!value && value.expirationDate.getTime() <= Date.now();
     this.commonService.endSession();
-    this.history.restart(isAbsent());
+    this.history.restart(hasRunOut || isAbsent());
     return this.dialogs.closeAll();
   }
 
@@ -417,7 +424,9 @@ export class AuthService {
   async showDialog(data: DialogData): Promise<DialogResult> {
     if (await this.dialogs.isOpen()) return undefined;
     const answer = await this.dialogs.open(data);
-    this.commonService.openNextPage('/home');
+    const waiting = !this.user.value && this.begunForms.newest;
+    if (waiting) this.commonService.openNextPage('/sign-in', { Source: waiting });
+    else this.commonService.openNextPage('/home');
     return answer;
   }
 }

@@ -1,12 +1,23 @@
-import { defer, filter, fromEvent, merge, Observable, repeat, take, tap, timer } from 'rxjs';
+import { defer, filter, fromEvent, merge, Observable, repeat, startWith, switchMap, take, tap, timer } from 'rxjs';
 import { storage } from '../storage';
 
 export const FIFTEEN_MINUTES = 900_000;
 
-const SIGNS_OF_LIFE = ['click', 'mousemove', 'mouseenter', 'keydown', 'scroll', 'touchstart'];
+const SIGNS_OF_LIFE = ['click', 'mousemove', 'mouseenter', 'keydown', 'input', 'scroll', 'touchstart'];
+const LISTENING = { capture: true, passive: true };
 /** Where all windows of the app keep the moment of the last sign of life, and how exactly. */
 const KEY = 'lastActive';
 const ACCURACY = 1000;
+
+/** Somebody reads on: pages scroll in a part of the kit, and no event of that leaves it. */
+const reading = (document: Document) =>
+  merge(...['ionViewDidEnter', 'ionModalDidPresent'].map((name) => fromEvent(document, name, LISTENING))).pipe(
+    startWith(undefined),
+    switchMap(() => {
+      const parts = [...document.querySelectorAll('ion-content')].flatMap(({ shadowRoot }) => shadowRoot ?? []);
+      return merge(...parts.map((part) => fromEvent(part, 'scroll', LISTENING)));
+    }),
+  );
 
 /** Whoever signs out is active no more, in no window of the app. */
 export const endActivity = () => storage.remove(KEY);
@@ -28,9 +39,9 @@ export const inactivity = (document: Document, time: number): Observable<unknown
       return Math.max(passed, 0);
     };
     live();
-    const signs = SIGNS_OF_LIFE.map((name) => fromEvent(document, name, { capture: true, passive: true }));
+    const signs = SIGNS_OF_LIFE.map((name) => fromEvent(document, name, LISTENING));
     return merge(
-      merge(...signs).pipe(tap(() => idle() > ACCURACY && idle() < time && live())),
+      merge(reading(document), ...signs).pipe(tap(() => idle() > ACCURACY && idle() < time && live())),
       fromEvent(document, 'visibilitychange'),
       defer(() => timer(time - idle())).pipe(repeat()),
     ).pipe(

@@ -6,8 +6,10 @@ export interface DialogData {
   code?: string;
   /** Whom or what a question is about, as it was typed. */
   subject?: string;
-  /** A question: a cancel button stands beside the confirm button. */
-  confirm?: boolean;
+  /** A question: a cancel button stands beside the confirm button. Where "Cancel" could mean either, they say "Yes" and "No". */
+  confirm?: boolean | 'yes';
+  /** It is about the page on show, and closes when another one comes. Whoever waits for the answer waits for ever then. */
+  ofPage?: boolean;
   error?: boolean;
   /** A long text, aligned to the reading side. */
   isSideAlignment?: boolean;

@@ -32,9 +32,9 @@ import { DialogData, DialogResult } from './dialog-data';
         </p>
         <ion-button (click)="close()">{{ 'forms.buttons.Ok.label' | translate }}</ion-button>
       } @else {
-        <ion-button (click)="close('onConfirm')">{{ 'forms.buttons.confirm.label' | translate }}</ion-button>
+        <ion-button (click)="close('onConfirm')">{{ words()[0] | translate }}</ion-button>
         @if (data().confirm) {
-          <ion-button fill="outline" (click)="close()">{{ 'forms.buttons.cancel.label' | translate }}</ion-button>
+          <ion-button fill="outline" (click)="close()">{{ words()[1] | translate }}</ion-button>
         }
       }
     </div>
@@ -50,6 +50,12 @@ export class DialogComponent {
     const { error, confirm } = this.data();
     return error ? 'error' : confirm ? 'question' : 'tick';
   });
+
+  protected readonly words = computed(() =>
+    this.data().confirm === 'yes'
+      ? ['forms.labels.yes', 'forms.labels.no']
+      : ['forms.buttons.confirm.label', 'forms.buttons.cancel.label'],
+  );
 
   /** The focus is on the dialog itself when it opens, so that all of it is read. Questions wait for one of their buttons. */
   protected enter({ target, repeat }: Event & { repeat?: boolean }) {

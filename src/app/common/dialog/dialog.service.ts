@@ -1,18 +1,23 @@
 import { inject, Injectable, Type } from '@angular/core';
+import { Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslateService } from '@ngx-translate/core';
+import { filter, merge, of, Subscription, take } from 'rxjs';
+import { AppLocation } from '../navigation/app-location';
 import { DialogData, DialogResult } from './dialog-data';
 import { DialogComponent } from './dialog.component';
 import { OptValidationComponent } from './opt-validation.component';
 
-/** Why a dialog has closed that nobody has answered. */
-export const SESSION_END = 'session-end';
+/** Why a dialog has closed that nobody will answer: the session has ended, or the page that asked is left. */
+export const GIVEN_UP = 'given-up';
 
 /** Opens the app's small dialogs. They come with the app: a message about a lost connection cannot be fetched. */
 @Injectable({ providedIn: 'root' })
 export class DialogService {
   private readonly modals = inject(ModalController);
   private readonly translate = inject(TranslateService);
+  private readonly router = inject(Router);
+  private readonly location = inject(AppLocation);
 
   /** The newest explanation, while it is on show. */
   private explanation?: object;
@@ -20,11 +25,11 @@ export class DialogService {
 
   /** Shows a message or asks a question; answers "onConfirm" or nothing once the dialog is closed. */
   async open(data: DialogData): Promise<DialogResult> {
-    const { title, message, subject, code, narrow } = data;
+    const { title, message, subject, code, narrow, ofPage } = data;
     const number = code && `${this.translate.instant('forms.labels.orderNumber')}: ${code}`;
     // a screen reader says the name of a dialog that opens, and nothing else of it
     const name = [...new Set([title, message, subject, number])].filter(Boolean).join('. ');
-    return this.show<DialogResult>(DialogComponent, { data }, { name, narrow });
+    return this.show<DialogResult>(DialogComponent, { data }, { name, narrow, ofPage });
   }
 
   /** The same, with the keys of title and message instead of their texts. */
@@ -74,7 +79,7 @@ export class DialogService {
   /** With the end of a session nobody goes on with what he was told or asked. */
   async closeAll() {
     this.explanation = undefined;
-    await this.dismissAll(SESSION_END);
+    await this.dismissAll(GIVEN_UP);
   }
 
   private async dismissAll(role?: string) {
@@ -88,12 +93,14 @@ export class DialogService {
   private async show<T>(
     component: Type<unknown>,
     componentProps: Record<string, unknown>,
-    { name, narrow, backdropDismiss = true }: { name: string; narrow?: boolean; backdropDismiss?: boolean },
+    { name, narrow, ofPage, backdropDismiss = true }: Look,
   ): Promise<T | undefined> {
     // a second press opens no second dialog
     const key = name + JSON.stringify(componentProps);
     if (this.shown.has(key)) return undefined;
     this.shown.add(key);
+    const { shown } = this.location;
+    let page = Subscription.EMPTY;
     try {
       const modal = await this.modals.create({
         component,
@@ -103,10 +110,23 @@ export class DialogService {
         htmlAttributes: { 'aria-label': name.replace(/<[^>]*>/g, ' ') },
       });
       await modal.present();
+      const isLeft = () => this.location.shown !== shown;
+      if (ofPage)
+        page = merge(of(undefined), this.router.events)
+          .pipe(filter(isLeft), take(1))
+          .subscribe(() => modal.dismiss(undefined, GIVEN_UP));
       const { data, role } = await modal.onDidDismiss<T>();
-      return role === SESSION_END ? new Promise(() => undefined) : data;
+      return role === GIVEN_UP ? new Promise(() => undefined) : data;
     } finally {
+      page.unsubscribe();
       this.shown.delete(key);
     }
   }
+}
+
+interface Look {
+  name: string;
+  narrow?: boolean;
+  ofPage?: boolean;
+  backdropDismiss?: boolean;
 }

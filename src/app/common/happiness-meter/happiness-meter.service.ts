@@ -4,7 +4,8 @@ import { defer } from 'rxjs';
 import { HappinessMeterClient, HappinessMeterEntry } from '../../api/happiness-meter';
 import { AuthService } from '../auth/auth.service';
 import { CommonService } from '../common.service';
-import { DialogService, SESSION_END } from '../dialog/dialog.service';
+import { DialogService, GIVEN_UP } from '../dialog/dialog.service';
+import { AppLocation } from '../navigation/app-location';
 import { HistoryService } from '../navigation/history.service';
 import { ModalService } from '../page/modal.service';
 import { SurveyData } from './survey-address';
@@ -28,6 +29,7 @@ export class HappinessMeterService {
   private readonly auth = inject(AuthService);
   private readonly commonService = inject(CommonService);
   private readonly history = inject(HistoryService);
+  private readonly location = inject(AppLocation);
   private readonly dialogs = inject(DialogService);
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
@@ -68,12 +70,14 @@ export class HappinessMeterService {
     // without a line there is no survey, either
     if (!file) return;
     const name = this.translate.instant('header.happinessMeter.label');
+    const { shown } = this.location;
     const { role } = await this.modals.open(file.HappinessMeterComponent, name, {
       componentProps: { data },
       cssClass: 'velmo-survey',
       closed: 'onDidDismiss',
     });
-    if (role === SESSION_END) await new Promise(() => undefined);
+    // nor does anything follow it when further steps back have led away meanwhile
+    if (role === GIVEN_UP || this.location.shown !== shown) await new Promise(() => undefined);
   }
 
   private async askForAnother(target: HappinessMeterTarget) {
@@ -81,6 +85,7 @@ export class HappinessMeterService {
       title: this.translate.instant(`${SUBMIT}.successMessageTitle`),
       message: target.description ?? this.translate.instant(`${SUBMIT}.submiteAnotherForm`),
       confirm: true,
+      ofPage: true,
     });
     if (answer !== 'onConfirm') this.history.returnTo('/dashboard');
   }

@@ -44,6 +44,18 @@ describe('AppLocation', () => {
     expect(location.previous).toBe('/first');
   });
 
+  it('returns to the room above the first page, which no browser would skip', async () => {
+    document.dispatchEvent(new Event('input'));
+    const { length } = history;
+    const room = vi.spyOn(history, 'pushState');
+    platform.pressBackAbovePage.mockReturnValueOnce(true);
+    history.back();
+    await stepped();
+    await stepped();
+    expect(history.state).toMatchObject({ depth: 0, isAbove: true });
+    expect([room.mock.calls, history.length]).toEqual([[], length]);
+  });
+
   it('gives up the places that the browser has forgotten', () => {
     vi.spyOn(history, 'length', 'get').mockReturnValue(3);
     visit('/a');

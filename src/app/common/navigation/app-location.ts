@@ -118,7 +118,7 @@ export class AppLocation extends HashLocationStrategy {
 
   /** Below the first page there is no place for the step back that ends what lies above it. */
   private makeRoom() {
-    if (this.depth > 0 || history.state?.isAbove) return;
+    if (this.depth > 0 || this.isStaying || history.state?.isAbove) return;
     history.replaceState({ ...history.state, isAbove: false }, '');
     history.pushState({ ...history.state, isAbove: true }, '');
     this.length = history.length;
@@ -129,8 +129,9 @@ export class AppLocation extends HashLocationStrategy {
       // another page may have taken the place of the first one since it got room
       history.replaceState(state, '', this.prepareExternalUrl(this.shown.address));
       if (state.isAbove) return;
+      // the browser would skip this place if it got room anew that nobody has touched
+      if (this.platform.pressBackAbovePage()) this.stay();
       // whoever steps back where nothing lies above the page leaves the app
-      if (this.platform.pressBackAbovePage()) this.makeRoom();
       else super.back();
       return;
     }
@@ -171,8 +172,9 @@ export class AppLocation extends HashLocationStrategy {
       this.isStaying = false;
       return this.steps.next(this.depth < depth);
     }
-    // by its name a place is found however many steps are still on their way
-    if (key) ignoreFailure(window.navigation.traverseTo(key));
+    // the room above the first page has its number; by its name a place is found however many steps are still on their way
+    if (depth === this.depth) this.historyGo(1);
+    else if (key) ignoreFailure(window.navigation.traverseTo(key));
     else this.historyGo(depth - this.depth);
     // the browser drops a step when another one comes between
     this.askAgain(() => this.lead(tries - 1));

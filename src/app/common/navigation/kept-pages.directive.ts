@@ -5,6 +5,7 @@ import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { AppLocation, Place } from './app-location';
+import { BegunForms } from './begun-forms';
 import { HistoryService, RETURN } from './history.service';
 
 /** Opens a page anew in another place, and when its address asks for something else, be it only in the query. */
@@ -33,7 +34,7 @@ interface View {
   /** The tab to which it belongs. */
   stackId?: string;
   url: string;
-  /** The person who was called away from it, and for whom it waits. */
+  /** The person who has begun something there, or was called away from it, and for whom it waits. */
   owner?: string;
   unlistenEvents(): void;
 }
@@ -59,6 +60,7 @@ export class KeptPagesDirective {
   private readonly location = inject(AppLocation);
   private readonly navigation = inject(NavController);
   private readonly history = inject(HistoryService);
+  private readonly begunForms = inject(BegunForms);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** The outlet of the area in which this one stands. */
   private readonly outer = inject(KeptPagesDirective, { optional: true, skipSelf: true });
@@ -95,24 +97,29 @@ export class KeptPagesDirective {
 
   private find(route: ActivatedRoute): View | undefined {
     const person = this.history.person();
-    for (const [place, { owner }] of this.pages) {
-      const isOver = owner ? person && person !== owner : typeof place !== 'function' && !this.location.has(place);
+    for (const [place, view] of this.pages) {
+      if (typeof place === 'function') continue;
+      if (this.begunForms.isIn(view.element)) view.owner ??= person;
+      const isOver = view.owner ? person && person !== view.owner : !this.location.has(place);
       if (isOver) this.pages.delete(place);
     }
     const { shown } = this.location;
     this.opening = route.firstChild ? (route.component as Type<unknown>) : shown;
-    const view = this.pages.get(this.opening);
-    if (this.opening !== shown || view?.url === shown.address) return view;
+    const own = this.pages.get(this.opening);
+    if (this.opening !== shown) return own;
     const isReturn = this.router.getCurrentNavigation()?.extras.info === RETURN;
-    const isKnown = ({ url, owner }: View) => url === shown.address && (owner ? owner === person : isReturn);
-    return [...this.pages.values()].reverse().find(isKnown);
+    const alike = [own, ...[...this.pages.values()].reverse()].filter((view) => view?.url === shown.address);
+    const waiting = person && alike.find((view) => view?.owner === person);
+    return waiting || alike.find((view) => view === own || (isReturn && !view?.owner));
   }
 
   private async show(view: View) {
     const { stacks } = this;
     const { direction, animation } = this.navigation.consumeTransition();
-    this.pages.set(this.opening, view);
+    // what somebody has begun stands in one place only
+    if (view.owner) for (const [place, known] of this.pages) if (known === view) this.pages.delete(place);
     view.owner = undefined;
+    this.pages.set(this.opening, view);
     stacks.activeView = view;
     view.ref.changeDetectorRef.reattach();
     if (!stacks.views.includes(view)) {

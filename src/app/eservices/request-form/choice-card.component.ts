@@ -20,7 +20,7 @@ let cards = 0;
       [disabled]="locked()"
       [attr.aria-labelledby]="id"
       [attr.aria-pressed]="chosen()"
-      (click)="choose.emit()"
+      (click)="enter($event)"
     >
       <!-- an icon that gets another name may keep the old picture -->
       @if (chosen()) {
@@ -68,5 +68,10 @@ export class ChoiceCardComponent<T> {
 
   constructor() {
     addIcons({ checkmarkCircle, ellipseOutline });
+  }
+
+  protected enter({ target }: Event) {
+    this.choose.emit();
+    target?.dispatchEvent(new Event('input', { bubbles: true }));
   }
 }

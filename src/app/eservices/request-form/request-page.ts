@@ -5,8 +5,8 @@ import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { soughtNumber } from '../../common/entries';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
+import { askBeforeLeaving } from '../../common/navigation/begun-forms';
 import { PageAnnouncer } from '../../common/navigation/page-announcer';
-import { askBeforeLeaving } from '../../forms/begun-form';
 import { Model } from '../../forms/definition';
 import { endBox } from '../../forms/end-box';
 import { AdmittingPage, Found, SUBMIT } from './admitting-page';
@@ -49,7 +49,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   constructor() {
     super();
-    askBeforeLeaving(() => (this.phase() === 'form' ? this.form() : undefined));
+    askBeforeLeaving(() => (this.phase() === 'form' && !this.isDone ? this.form() : undefined));
   }
 
   // --- the steps in which pages may differ

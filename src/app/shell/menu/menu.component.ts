@@ -17,6 +17,7 @@ import { CommonService } from '../../common/common.service';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { LanguageService } from '../../common/language.service';
 import { menuConstants } from '../../common/menu-constants';
+import { BegunForms } from '../../common/navigation/begun-forms';
 import { settings } from '../../settings';
 import { MenuItem } from './menu-item';
 
@@ -30,6 +31,7 @@ import { MenuItem } from './menu-item';
 })
 export class MenuComponent {
   private readonly auth = inject(AuthService);
+  private readonly begunForms = inject(BegunForms);
   private readonly commonService = inject(CommonService);
   private readonly happinessMeter = inject(HappinessMeterService);
   private readonly language = inject(LanguageService);
@@ -128,9 +130,11 @@ export class MenuComponent {
     this.closeMenu();
   }
 
-  onLogout() {
-    this.auth.logout();
+  async onLogout() {
     this.closeMenu();
+    const mayEnd = this.begunForms.mayEnd();
+    // a window of the identity provider opens in the press itself
+    if (mayEnd === true || (await mayEnd)) this.auth.logout();
   }
 
   action(name: MenuItem['action']) {
