@@ -99,7 +99,7 @@ test('a licence is found by its number and renewed', async ({ office, page }) =>
   // a licence need not be approved yet
   await search('LICENCE-PROGRESS');
   await expect(form.field('Permit Number')).toBeDisabled();
-  await form.form.getByRole('button', { name: /^Remove.* CV.pdf$/ }).click();
+  await form.form.getByRole('button', { name: /^Remove.* CV.pdf/ }).click();
   await form.attach('Resume', 'new-cv.pdf');
   await form.type({ 'Bank Name': 'Harbour Bank' });
   await form.submit();
