@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Account, AccountName } from './data/people';
 import { permit } from './data/files';
 import { certificate, type Documents } from './documents';
-import { identifier, type Text } from './text';
+import { coded, identifier, t, type Text } from './text';
 
 /** A kind of request, as the dashboard shows it and its controller keeps it. */
 export interface Service {
@@ -39,6 +39,18 @@ export const states = {
   approved: '2',
   rejected: '266990003',
 } as const;
+
+/** The values 1 and 2 mean the same for every request. */
+export const requestStatus = coded({
+  '1': t('جديد', 'New'),
+  '266990000': t('بإنتظار رد المتعامل', 'Awaiting Customer Updates'),
+  '266990010': t('بانتظار ارفاق التقارير', 'Uploading Reports'),
+  '266990011': t('بانتظار استكمال الإقامة', 'Pending Residency'),
+  '266990004': t('قيد المعالجة', 'In Progress'),
+  '266990005': t('قيد تنفيذ الطلب', 'Under Execution'),
+  '2': t('تمت الموافقة', 'Completed - Approved'),
+  '266990003': t('تم الرفض', 'Rejected'),
+});
 
 /** The last three are what becomes of an approved request whose permit ended; one that has expired can be renewed. */
 export type State = keyof typeof states | 'cancelled' | 'renewed' | 'expired';
@@ -185,6 +197,12 @@ export const reasons = ['cancellationReason', 'licenseWithdrawReason', 'reasonFo
 export const isValid = ({ state, isCanceled, isRenewed, isExpired }: StoredRequest) =>
   state === 'approved' && !isCanceled && !isRenewed && !isExpired;
 
+/** The state in words, and in the service's own code. */
+function statusOf({ service, state }: StoredRequest) {
+  const told = requestStatus.find(({ value }) => value === states[state]);
+  return told && { ...told, value: service.statusReasons?.[state] ?? told.value };
+}
+
 /**
  * The members that a request's detail may have; each record takes those it declares. A cancellation shows the permit that
  * it ends, with its own reason and comment.
@@ -217,8 +235,8 @@ export const detail = (request: StoredRequest): Record<string, unknown> => {
     canUpdate: isValid(request) || request.state === 'returned',
     reviewComment: request.comment,
     statusCode: states[request.state],
-    statusReason: request.service.statusReasons?.[request.state] ?? states[request.state],
-    status: states[request.state],
+    statusReason: statusOf(request),
+    status: statusOf(request),
     createdOn: request.submitted,
     documents: request.documents,
   };

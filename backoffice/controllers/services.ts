@@ -199,7 +199,7 @@ export const serviceControllers = [
       const request = office.requests.find(services.printingPermit, values.number, values.type);
       if (!request) return { isFound: false };
       // who brings the copy himself is told in a document why it was refused
-      return { ...detail(request), ...(request.state === 'rejected' && { status: 266990002, receivedByHand: true }) };
+      return { ...detail(request), ...(request.state === 'rejected' && { receivedByHand: true }) };
     },
   }),
 

@@ -1,4 +1,5 @@
 import { coded, choices, t, type Choice, type Text } from '../text';
+import { requestStatus } from '../requests';
 import { records } from './records';
 
 const other = t('أخرى', 'Other');
@@ -53,18 +54,6 @@ const activities = [
 ];
 const announcements = [t('وسائل التواصل الاجتماعي', 'Social media'), t('مطبوعات', 'Leaflets')];
 const places = choices(t('مسجد', 'Mosque'), other, t('مقر الجهة', 'The entity’s premises'));
-
-/** The values 1 and 2 mean the same for every request. */
-export const requestStatus = coded({
-  '1': t('جديد', 'New'),
-  '266990000': t('بإنتظار رد المتعامل', 'Awaiting Customer Updates'),
-  '266990010': t('بانتظار ارفاق التقارير', 'Uploading Reports'),
-  '266990011': t('بانتظار استكمال الإقامة', 'Pending Residency'),
-  '266990004': t('قيد المعالجة', 'In Progress'),
-  '266990005': t('قيد تنفيذ الطلب', 'Under Execution'),
-  '2': t('تمت الموافقة', 'Completed - Approved'),
-  '266990003': t('تم الرفض', 'Rejected'),
-});
 
 /** The option sets by entity and English field name, as the forms ask for them. */
 export const optionSets: Record<string, Record<string, Choice[]>> = {

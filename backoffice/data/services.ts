@@ -97,7 +97,7 @@ export const services = {
     ),
     10,
     ['official', 'institute'],
-    { issues: { rejected: 'rejectiondocument' }, keepsFiles: true },
+    { statusReasons: { rejected: '266990002' }, issues: { rejected: 'rejectiondocument' }, keepsFiles: true },
   ),
 
   tolvaneCompetition: service(

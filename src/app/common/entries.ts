@@ -41,8 +41,15 @@ export function holdsWords(text: string, words: string[]): boolean {
 
 const BETWEEN_DIGITS = /[\s()\u2010-\u2015-]/g;
 
-/** A telephone number without its groups. Other than English digits stay: its field says that it takes none. */
-export const telephoneNumber = (text: string) => clean(text).replace(BETWEEN_DIGITS, '').replace(/^\+/, '00');
+/**
+ * A telephone number without its groups, and without the "(0)" that is only dialled within the country. Other than English
+ * digits stay: its field says that it takes none.
+ */
+export const telephoneNumber = (text: string) =>
+  clean(text)
+    .replace(/^((\+|00).*)\(0\)/, '$1')
+    .replace(BETWEEN_DIGITS, '')
+    .replace(/^\+/, '00');
 
 /** A one-time code; the back office compares digits as it has sent them. */
 export const oneTimeCode = (text: string) => soughtNumber(text).replace(BETWEEN_DIGITS, '');

@@ -42,7 +42,8 @@ const entries: [box: Box, written: string, sent?: unknown][] = [
   [mobile, '\u202A050\u20111234567\u202C', '0501234567'],
   [mobile, '+971 50 123 4567', '00971501234567'],
   [mobile, '+971 (50) 123-4567', '00971501234567'],
-  ...['042223333', '04 222 3333', '+971 4 222 3333', '00971 4 2223333'].flatMap((written): typeof entries => [
+  [mobile, '+971 (0)50 123 4567', '00971501234567'],
+  ...['042223333', '04 222 3333', '+971 4 222 3333', '00971 (0)4 2223333'].flatMap((written): typeof entries => [
     [landline, written, '0097142223333'],
     [localLandline, written, '042223333'],
   ]),

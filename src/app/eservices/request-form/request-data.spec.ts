@@ -143,14 +143,16 @@ describe('A field that the account should fill', () => {
     }
   });
 
-  it.each<[string, FormState, held: string | undefined, ...expected: boolean[]]>([
+  it.each<[string, FormState, held: string | undefined, isLocked: boolean, isRequired: boolean, FieldOptions?]>([
     ['a new request asks for it', {}, undefined, false, true],
     ['a returned one lets it be corrected', { returnForCorrection: true }, 'Sara', false, false],
     ['a returned one does without it', { returnForCorrection: true }, undefined, false, false],
+    ['also where it is never locked', { returnForCorrection: true }, undefined, false, false, {}],
+    ['but keeps what it says there', { returnForCorrection: true }, 'Sara', false, true, {}],
     ['what a permit says stays', { renew: true }, 'Sara', true, true],
     ['what a permit does not say may stay empty', { renew: true }, undefined, false, false],
-  ])('%s', (_, state, held, isLocked, isRequired) => {
-    const field = text('name', '', { disabled: true });
+  ])('%s', (_, state, held, isLocked, isRequired, options = { disabled: true }) => {
+    const field = text('name', '', options);
     field.props!.held = held;
     openGaps([field], { name: undefined });
     const says = (name: 'disabled' | 'required') =>

@@ -120,12 +120,13 @@ export function openGaps(definition: Definition, told: Model) {
     const isLocked = (of: FormField) => says('disabled', of) || says('readonly', of);
     for (const lock of ['disabled', 'readonly'])
       expressions![`props.${lock}`] = (of: FormField) => says(lock, of) && !isGap(of);
-    expressions!['props.required'] = (of: FormField) =>
-      says('required', of) && !(isFollowUp(of.options!.formState) && isLocked(of) && isGap(of));
+    const mayStayEmpty = (of: FormField) => {
+      const { renew, modify, returnForCorrection } = of.options!.formState;
+      return isLocked(of) ? renew || modify || returnForCorrection : returnForCorrection && !isMade(own.props.held);
+    };
+    expressions!['props.required'] = (of: FormField) => says('required', of) && !(isGap(of) && mayStayEmpty(of));
   }
 }
-
-const isFollowUp = ({ renew, modify, returnForCorrection }: FormState) => renew || modify || returnForCorrection;
 
 /**
  * The model of a stored request that is sent again, without the days that come too early by now: a field that names its
