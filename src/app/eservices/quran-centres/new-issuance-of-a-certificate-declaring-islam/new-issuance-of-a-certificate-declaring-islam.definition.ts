@@ -35,11 +35,7 @@ export const definition = (): Definition => [
     [
       text('date', 'forms.labels.date', { disabled: true }),
       text('fullName', 'forms.labels.fullName', { ...lettersOnly, disabled: byAccount }),
-      // no record carries it back: a returned request would ask for it again
-      text('nameAfterIslam', 'forms.labels.nameAfterIslam', {
-        ...lettersOnly,
-        required: ({ returnForCorrection }) => !returnForCorrection,
-      }),
+      text('nameAfterIslam', 'forms.labels.nameAfterIslam', lettersOnly),
       email('email', 'forms.labels.email', { disabled: byAccount }),
       mobile('tel', 'forms.labels.tel', { disabled: byAccount }),
       pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true, disabled: byAccount }),
