@@ -108,7 +108,11 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   for (const key of ['Tab', 'Tab', 'Enter', 'Escape']) await keyboard.press(key);
   await expect(submit).toBeFocused();
   await answer();
-  await opened(role('dialog', { name: 'working days. Request Number: ' }));
+  const number = await opened(role('dialog', { name: 'working days. Request Number: ' }));
+  // one press too many takes nothing away that nobody has read
+  await keyboard.press('Enter');
+  await page.waitForTimeout(600);
+  await expect(number).toBeFocused();
   await keyboard.press('Enter');
   const survey = await opened(role('dialog', { name: 'Happiness Meter' }));
   await survey.frameLocator('iframe').getByRole('link').first().focus();
@@ -124,6 +128,7 @@ test('a search leads to what it has found, or back to the number that was refuse
   await number.fill('LICENCE-CANCELLED');
   await number.press('Enter');
   await expect(page.locator('ion-modal')).toBeFocused();
+  await page.waitForTimeout(600);
   await page.keyboard.press('Enter');
   await expect(number).toBeFocused();
 

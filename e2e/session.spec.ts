@@ -320,6 +320,11 @@ test('a form waits for whoever was called away, and for nobody else', async ({ o
     await expect(page).toHaveURL(/fatwa$/);
   };
   await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  // an untouched page under the same address does not take its place
+  await turnTo(page, '/faq');
+  await turnTo(page, FATWA);
+  await turnTo(page);
+  await turnTo(page);
   await ask(form, 'Where is my paper?');
   await form.attach('Other Document', 'letter.pdf');
   await stayAway();

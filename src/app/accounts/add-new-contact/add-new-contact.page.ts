@@ -51,11 +51,6 @@ export class AddNewContactPage extends AccountPage {
     askBeforeLeaving(() => this.drawnForm());
   }
 
-  /** Whoever is called away finds the member again. */
-  keepsEntries() {
-    return true;
-  }
-
   protected override load() {
     super.load();
     if (this.id && !this.member.answer()) this.member.ask();

@@ -71,11 +71,6 @@ export class EditProfilePage extends AccountPage {
     askBeforeLeaving(() => this.drawnForm());
   }
 
-  /** Whoever is called away finds his changes again. */
-  keepsEntries() {
-    return true;
-  }
-
   protected override load() {
     super.load();
     if (!this.account.answer()) this.account.ask();

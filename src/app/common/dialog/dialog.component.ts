@@ -4,6 +4,9 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogData, DialogResult } from './dialog-data';
 
+/** So long a dialog has to be in sight before it takes a key that may have been meant for the page. */
+const SEEN = 500;
+
 /** The app's message and confirmation dialog. */
 @Component({
   selector: 'app-dialog-module',
@@ -46,6 +49,7 @@ export class DialogComponent {
   private readonly dialog: HTMLElement = inject(ElementRef).nativeElement;
 
   readonly data = input.required<DialogData>();
+  private opened = Infinity;
   protected readonly sign = computed(() => {
     const { error, confirm } = this.data();
     return error ? 'error' : confirm ? 'question' : 'tick';
@@ -57,9 +61,14 @@ export class DialogComponent {
       : ['forms.buttons.confirm.label', 'forms.buttons.cancel.label'],
   );
 
+  ionViewDidEnter() {
+    this.opened = performance.now();
+  }
+
   /** The focus is on the dialog itself when it opens, so that all of it is read. Questions wait for one of their buttons. */
   protected enter({ target, repeat }: Event & { repeat?: boolean }) {
-    if (target === this.dialog.closest('ion-modal') && !repeat && !this.data().confirm) this.close('onConfirm');
+    const isMeant = target === this.dialog.closest('ion-modal') && !repeat && performance.now() - this.opened > SEEN;
+    if (isMeant && !this.data().confirm) this.close('onConfirm');
   }
 
   close(result?: DialogResult) {

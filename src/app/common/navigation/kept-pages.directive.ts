@@ -25,8 +25,6 @@ export class PageReuseStrategy extends IonicRouteStrategy {
 /** A page as the kit keeps it. */
 interface View {
   ref: {
-    /** A page with a form tells whether the person may want to come back to it. */
-    instance: { keepsEntries?(): boolean };
     destroy(): void;
     changeDetectorRef: { detach(): void; reattach(): void; detectChanges(): void };
   };
@@ -34,7 +32,7 @@ interface View {
   /** The tab to which it belongs. */
   stackId?: string;
   url: string;
-  /** The person who has begun something there, or was called away from it, and for whom it waits. */
+  /** The person who has begun something there, and for whom it waits. */
   owner?: string;
   unlistenEvents(): void;
 }
@@ -86,9 +84,8 @@ export class KeptPagesDirective {
     for (const [place, view] of this.pages) {
       // what waits may stand in an area that is not on show
       if (owner && typeof place === 'function') continue;
-      const isHis = owner && (view.owner ?? owner) === owner;
-      if (isHis && view.ref.instance.keepsEntries?.()) view.owner = owner;
-      else this.pages.delete(place);
+      const waits = owner && this.begunForms.isIn(view.element) && (view.owner ??= owner) === owner;
+      if (!waits) this.pages.delete(place);
     }
     // whatever becomes of the account now, the page on show is to stay as it is
     if (this.onShow?.owner) this.onShow.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));

@@ -30,8 +30,8 @@ export class ModalService {
       // a step back that came before it could be closed has led to another page
       if (this.location.shown !== shown) modal.dismiss();
       const answer = await end;
-      // what is chosen there is entered here
-      if (answer.data) opener?.dispatchEvent(new Event('input', { bubbles: true }));
+      // what is chosen there is entered here, and so is what is cleared
+      if (answer.data !== undefined) opener?.dispatchEvent(new Event('input', { bubbles: true }));
       return answer;
     } finally {
       this.isOpen = false;

@@ -78,10 +78,6 @@ export class FastingTentLandingPagePage extends DataPage {
     this.types.ask();
   }
 
-  keepsEntries() {
-    return !!this.permit()?.keepsEntries();
-  }
-
   override ionViewWillEnter() {
     this.permit()?.ionViewWillEnter();
     super.ionViewWillEnter();
