@@ -1,16 +1,6 @@
 import { optionSet } from '../../forms/choice-lists.service';
 import { inYears } from '../../forms/dates';
-import {
-  Condition,
-  dateField,
-  DateOptions,
-  FieldOptions,
-  FilesOptions,
-  isStored,
-  picker,
-  text,
-  whole,
-} from '../../forms/definition';
+import { Condition, dateField, DateOptions, FieldOptions, isStored, picker, text, whole } from '../../forms/definition';
 
 /** What the account tells of the person who is signed in. Pages set `forOther` where the form is about somebody else. */
 export const byAccount: Condition = ({ forOther }) => !forOther;
@@ -35,6 +25,3 @@ export const maritalStatus = () =>
     from: optionSet('Marital Status', 'contact'),
     disabled: byAccount,
   });
-
-export const scans: FilesOptions = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'] };
-export const photos: FilesOptions = { types: ['png', 'jpg', 'jpeg'] };

@@ -17,10 +17,12 @@ import {
   longText,
   mobile,
   phone,
+  photos,
   picker,
   pickList,
   radios,
   row,
+  scans,
   section,
   sentences,
   text,
@@ -109,7 +111,6 @@ const remark = (): FormField =>
     disabled: inPreview,
   });
 
-const withImages = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'] };
 /** What depends on the visa goes last, and stays with the request when the visa changes. */
 const ofVisa = { place: 1, sentHidden: true };
 
@@ -121,18 +122,18 @@ export const attachments = (): FormField[] => [
     hide: withoutVisa(ENTRY_VISA),
     disabled: inPreview,
   }),
-  files('photograph', 'forms.labels.personalPhoto', { types: ['png', 'jpg', 'jpeg'], disabled: fixed }),
+  files('photograph', 'forms.labels.personalPhoto', { ...photos, disabled: fixed }),
   files('copyofthenationalidentity', 'forms.labels.copyOfTheNationalId', {
-    ...withImages,
+    ...scans,
     ...ofVisa,
     hide: withoutVisa(RESIDENCE),
     disabled: residence,
   }),
   files('certificateofgoodconduct', 'forms.labels.certificateOfGoodConduct', { disabled: fixed }),
   files('copyofthecvinarabic', 'forms.labels.copyOfTheCnInArabic', { disabled: fixed }),
-  files('copyofthepassport', 'forms.labels.passportCopyAttach', { ...withImages, disabled: inPreview }),
+  files('copyofthepassport', 'forms.labels.passportCopyAttach', { ...scans, disabled: inPreview }),
   files('copyofresidencyforexpatriates', 'forms.labels.CopyOfResidencyForExpatriates', {
-    ...withImages,
+    ...scans,
     ...ofVisa,
     hide: withoutVisa(RESIDENCE),
     disabled: residence,

@@ -18,9 +18,11 @@ import {
   letters,
   longText,
   mobile,
+  photos,
   picker,
   pickList,
   row,
+  scans,
   section,
   text,
   timeField,
@@ -32,7 +34,6 @@ export const sponsor = { name: 'forms.labels.name', type: 'forms.labels.type' };
 
 const optional = { required: false };
 const twoLetters = { ...optional, validators: ['enterAtLeastTwoLetter' as const] };
-const withImages = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'] };
 
 /** What stays as it is while a permit is changed. */
 const fixed: Condition = ({ viewForm, modify }) => viewForm || modify;
@@ -112,9 +113,9 @@ export const attachments = (): FormField =>
         'anofficialletterprovidedbythecharitylicensedbythedepartment',
         'forms.labels.Anofficialletterprovidedbythecharitylicensedbythedepartment',
       ),
-      files('acopyofthepassport', 'forms.labels.passporteCopy', withImages),
-      files('emiratesid', 'forms.labels.emiratesIdCard', withImages),
-      files('personalphoto', 'forms.labels.personalPhoto', { types: ['png', 'jpg', 'jpeg'] }),
+      files('acopyofthepassport', 'forms.labels.passporteCopy', scans),
+      files('emiratesid', 'forms.labels.emiratesIdCard', scans),
+      files('personalphoto', 'forms.labels.personalPhoto', photos),
       files('copyofresidencyfornoncitizens', 'forms.labels.copyOfTheResidencePermitForNonNational'),
       files('thebusinesslicenseoftheorganizerthecompany', 'forms.labels.Thebusinesslicenseoftheorganizer'),
       files('sampleadvertisingmaterial', 'forms.labels.Sampleadvertisingmaterial'),

@@ -11,11 +11,12 @@ import {
   hint,
   inPreview,
   row,
+  scans,
   section,
   sentences,
   text,
 } from '../../../forms/definition';
-import { boardMember, withImages } from '../external-charity/external-charity.definition';
+import { boardMember } from '../external-charity/external-charity.definition';
 
 /** What the registration says stays as it is once it is returned for a modification. */
 const registered: Condition = ({ viewForm, disabled }) => viewForm || disabled;
@@ -69,7 +70,7 @@ export const definition = (takeMember: () => void): Definition => [
   row(
     [
       section('forms.labels.BoardofDirectors'),
-      ...boardMember({ texts: isModified, cv: isModified }, withImages),
+      ...boardMember({ texts: isModified, cv: isModified }, scans),
       button('addMemberoftheBoardofDirectors', 'forms.buttons.addMemberoftheBoardofDirectors.label', {
         hide: ({ updateMemberData }) => updateMemberData,
         onClick: takeMember,

@@ -16,6 +16,7 @@ import {
   picker,
   pickList,
   row,
+  scans,
   section,
   text,
   timeField,
@@ -128,12 +129,10 @@ const finances = (): FormField[] => [
 /** What a licence says of an institute or centre. */
 export const licence = (): FormField[] => [...workingTimes(), ...people(), ...premises(), ...finances()];
 
-const imagesToo = ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'];
-
 export const attachments = (options?: FilesOptions): FormField[] => [
-  files('passportcopy', 'forms.labels.passportCopy', { types: imagesToo, expiry: true, ...options }),
+  files('passportcopy', 'forms.labels.passportCopy', { ...scans, expiry: true, ...options }),
   files('cv', 'forms.labels.cv', options),
-  files('idcardcopy', 'forms.labels.idCardCopy', { types: imagesToo, expiry: true, ...options }),
+  files('idcardcopy', 'forms.labels.idCardCopy', { ...scans, expiry: true, ...options }),
   files('letterfortheparty', 'forms.labels.letterfortheparty', options),
 ];
 

@@ -15,12 +15,14 @@ import {
   localLandline,
   longText,
   mobile,
+  photos,
   picker,
   pickList,
   radios,
   repeat,
   row,
   rule,
+  scans,
   text,
   when,
 } from '../../../forms/definition';
@@ -74,15 +76,13 @@ const experience = (): FormField =>
     { disabled: inPreview },
   );
 
-const scans = ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'];
-
 const attachments = (): FormField =>
   row(
     [
       hint('forms.labels.maxFileSize'),
-      files('passportcopy', 'forms.labels.passportCopy', { types: scans, expiry: true }),
-      files('copyoftheacademiccertificate', 'forms.labels.academicCetificateCopy', { types: scans }),
-      files('personalphoto', 'forms.labels.onePersonalPhoto', { types: ['png', 'jpg', 'jpeg'], multiple: false }),
+      files('passportcopy', 'forms.labels.passportCopy', { ...scans, expiry: true }),
+      files('copyoftheacademiccertificate', 'forms.labels.academicCetificateCopy', scans),
+      files('personalphoto', 'forms.labels.onePersonalPhoto', { ...photos, multiple: false }),
       files('certificateofgoodconduct', 'forms.labels.certificateOfGoodConduct', optional),
       files('cv', 'forms.labels.cv'),
       checkbox('terms', 'forms.labels.licenseRegistrationTerms', { hide: inPreview }),

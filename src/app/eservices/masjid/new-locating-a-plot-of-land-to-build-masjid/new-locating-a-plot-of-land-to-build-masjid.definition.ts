@@ -12,6 +12,7 @@ import {
   pickList,
   row,
   rule,
+  scans,
   section,
   text,
 } from '../../../forms/definition';
@@ -35,9 +36,7 @@ export const definition = (filter: () => void): Definition => {
       [
         rule(),
         hint('forms.labels.maxFileSize'),
-        files('emiratesidcopy', 'forms.labels.emiratesidcopy', {
-          types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'],
-        }),
+        files('emiratesidcopy', 'forms.labels.emiratesidcopy', scans),
         checkbox('terms', 'forms.labels.registerInLocatingTerms'),
       ],
       { disabled: inPreview },

@@ -16,10 +16,11 @@ import {
   pickList,
   row,
   rule,
+  scans,
   text,
   when,
 } from '../../../forms/definition';
-import { dateOfBirth, gender, scans } from '../person.definition';
+import { dateOfBirth, gender } from '../person.definition';
 
 const BANK = 266990000;
 

@@ -11,13 +11,15 @@ import {
   isStored,
   letters,
   mobile,
+  photos,
   pickList,
   radios,
   row,
   rule,
+  scans,
   text,
 } from '../../../forms/definition';
-import { byAccount, dateOfBirth, gender, maritalStatus, photos, scans } from '../person.definition';
+import { byAccount, dateOfBirth, gender, maritalStatus } from '../person.definition';
 
 const ofChild = { hide: byAccount };
 const ofPerson: { hide: Condition } = { hide: (state, model) => !byAccount(state, model) };

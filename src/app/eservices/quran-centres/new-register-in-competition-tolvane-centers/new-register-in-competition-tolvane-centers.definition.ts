@@ -15,11 +15,12 @@ import {
   pickList,
   row,
   rule,
+  scans,
   text,
   when,
   whole,
 } from '../../../forms/definition';
-import { fromAccount, scans } from '../person.definition';
+import { fromAccount } from '../person.definition';
 
 const TOOK_PART = 266990001;
 

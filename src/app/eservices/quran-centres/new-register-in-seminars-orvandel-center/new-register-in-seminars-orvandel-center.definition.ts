@@ -14,11 +14,12 @@ import {
   pickList,
   row,
   rule,
+  scans,
   text,
   unless,
   when,
 } from '../../../forms/definition';
-import { dateOfBirth, gender, scans } from '../person.definition';
+import { dateOfBirth, gender } from '../person.definition';
 
 const FOR_NEW_MUSLIMS = '382c14f5-7982-eb11-a2c7-00155d006f1c';
 const RESIDENT = 266990000;
