@@ -1,5 +1,5 @@
 import { optionSet } from '../../forms/choice-lists.service';
-import { inYears } from '../../forms/dates';
+import { past } from '../../forms/dates';
 import { Condition, dateField, DateOptions, FieldOptions, isStored, picker, text, whole } from '../../forms/definition';
 
 /** What the account tells of the person who is signed in. Pages set `forOther` where the form is about somebody else. */
@@ -13,13 +13,7 @@ export const gender = () =>
   picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: byAccount });
 /** What the account tells goes out as it was told. */
 export const dateOfBirth = (options?: DateOptions) =>
-  dateField('dateOfBirth', 'forms.labels.dateOfBirth', {
-    disabled: byAccount,
-    minDate: inYears(-100),
-    maxDate: new Date(),
-    sent: whole,
-    ...options,
-  });
+  dateField('dateOfBirth', 'forms.labels.dateOfBirth', { disabled: byAccount, ...past(), sent: whole, ...options });
 export const maritalStatus = () =>
   picker('maritalStatus', 'forms.labels.maritalStatus', {
     from: optionSet('Marital Status', 'contact'),

@@ -1,5 +1,5 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { inYears } from '../../../forms/dates';
+import { inYears, past } from '../../../forms/dates';
 import {
   button,
   chosen,
@@ -57,7 +57,6 @@ const withoutVisa =
   (_, { typeOfVisa }) =>
     !chosen(typeOfVisa, type);
 
-const past = (): DateOptions => ({ minDate: inYears(-100), maxDate: new Date() });
 const future = (): DateOptions => ({ minDate: new Date(), maxDate: inYears(100) });
 
 export interface Wording {

@@ -1,4 +1,4 @@
-import { inYears } from '../../../forms/dates';
+import { past } from '../../../forms/dates';
 import {
   button,
   checkbox,
@@ -36,11 +36,7 @@ const charity = (): FormField[] => [
     disabled: registered,
   }),
   text('managerName', 'forms.labels.managerName', twoLetters),
-  dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', {
-    minDate: inYears(-100),
-    maxDate: new Date(),
-    disabled: isNotNew,
-  }),
+  dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', { ...past(), disabled: isNotNew }),
   dateField('licenseDateExpiry', 'forms.labels.licenseExpirationDate', {
     hide: ({ modify }) => !modify,
     disabled: true,

@@ -1,5 +1,5 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { inYears } from '../../../forms/dates';
+import { past } from '../../../forms/dates';
 import {
   amount,
   checkbox,
@@ -40,8 +40,7 @@ export const gender = (options?: FieldOptions) =>
   picker('gender', 'forms.labels.gender', { from: optionSet('Gender'), ...options });
 export const nationality = () =>
   pickList('nationality', 'forms.labels.nationality', { search: true, from: nationalities });
-export const dateOfBirth = () =>
-  dateField('dateOfBirth', 'forms.labels.dateOfBirth', { minDate: inYears(-100), maxDate: inYears(-18) });
+export const dateOfBirth = () => dateField('dateOfBirth', 'forms.labels.dateOfBirth', past(18));
 export const maritalStatus = () =>
   picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status') });
 export const employmentType = () =>

@@ -1,5 +1,5 @@
 import { isMade, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
-import { inYears } from '../../../forms/dates';
+import { past } from '../../../forms/dates';
 import {
   checkbox,
   dateField,
@@ -48,8 +48,7 @@ export const definition = (): Definition => [
         required: ({ lesson }, { courses }) => isMade(lesson) || !courses?.length,
       }),
       dateField('islamConversionDate', 'forms.labels.dateOfAcceptingIslam', {
-        minDate: inYears(-100),
-        maxDate: new Date(),
+        ...past(),
         ...when('coursesList', FOR_NEW_MUSLIMS),
       }),
       picker('requesterType', 'forms.labels.userType', { from: optionSet('Requester Type') }),
