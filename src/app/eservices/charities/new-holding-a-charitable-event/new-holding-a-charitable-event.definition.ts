@@ -14,6 +14,7 @@ import {
   FormField,
   hint,
   inPreview,
+  isStored,
   landline,
   letters,
   longText,
@@ -37,7 +38,6 @@ const twoLetters = { ...optional, validators: ['enterAtLeastTwoLetter' as const]
 
 /** What stays as it is while a permit is changed. */
 const fixed: Condition = ({ viewForm, modify }) => viewForm || modify;
-const submitted: Condition = ({ viewForm, returnForCorrection }) => viewForm || returnForCorrection;
 
 /** What the account tells. Only a new request cannot do without. */
 const told: FieldOptions = { readonly: true, required: ({ modify }) => !modify };
@@ -67,7 +67,7 @@ export const applicant = (): FormField =>
       text('poBox', 'forms.labels.P-O-Box', told),
       mobile('mobileNo', 'forms.labels.mobileNumber', { disabled: true }),
     ],
-    { disabled: submitted },
+    { disabled: isStored },
   );
 
 export const money = (): FormField =>

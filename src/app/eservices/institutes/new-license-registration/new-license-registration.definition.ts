@@ -8,6 +8,7 @@ import {
   files,
   FilesOptions,
   FormField,
+  given,
   hint,
   inPreview,
   ListOptions,
@@ -139,8 +140,8 @@ export const attachments = (options?: FilesOptions): FormField[] => [
 export const definition = (): Definition => [
   row(
     [
-      text('companyCenterName', 'forms.labels.companyCenterName', { required: false, disabled: true }),
-      email('email', 'forms.labels.email', { required: false, disabled: true }),
+      text('companyCenterName', 'forms.labels.companyCenterName', given),
+      email('email', 'forms.labels.email', given),
       ...licence(),
       section('forms.labels.attachments'),
       hint('forms.labels.maxFileSize'),
