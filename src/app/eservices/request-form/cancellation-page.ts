@@ -24,7 +24,7 @@ export const cancellationForm = (permit: FormField[]): Definition => [
 
 /**
  * A page that ends a permit: it asks for the permit's number, shows the permit locked, and sends the reason after a
- * last question. Its `client` belongs to the controller that has issued the permit, `cancellations` mostly to another one.
+ * last question. Its `client` belongs to the controller that issued the permit, `cancellations` mostly to another one.
  */
 @Directive()
 export abstract class CancellationPage<Stored extends StoredRequest> extends RequestPage<Stored> {
