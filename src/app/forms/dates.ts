@@ -6,6 +6,9 @@ export function inYears(years: number): Date {
   return momentOf(year + years, month, day, hour, minute);
 }
 
+/** The bounds of a day within the last hundred years, and at least so many years ago. */
+export const past = (years = 0) => ({ minDate: inYears(-100), maxDate: inYears(-years) });
+
 /** The first day that a date field offers: the one that it names, else today. */
 export const firstDay = (minDate: unknown) => readMoment(minDate) ?? new Date();
 

@@ -133,11 +133,18 @@ export interface FilesOptions extends FieldOptions {
   apart?: boolean;
 }
 
+/** The types of files that a field takes where nothing else is said. */
+export const DOCUMENTS = ['doc', 'docx', 'xls', 'xlsx', 'pdf'];
+
 /** For names and other texts that digits alone cannot be. */
 export const letters: FieldOptions = { validators: ['enterAtLeastOneLetter'] };
 
 /** For what the account or the calendar tells. */
 export const given: FieldOptions = { required: false, disabled: true };
+
+/** For papers, which people may have scanned or photographed. */
+export const scans: FilesOptions = { types: [...DOCUMENTS, 'png', 'jpg'] };
+export const photos: FilesOptions = { types: ['png', 'jpg', 'jpeg'] };
 
 /** The form shows a sent request, which can only be read. */
 export const inPreview: Condition = (state) => state['viewForm'];
@@ -253,7 +260,7 @@ export const map = fieldOf<MapOptions>('googlemap', { validators: ['locationNotV
 
 /** Attachments of one kind; the key is the name under which the back office keeps the kind. */
 export function files(key: string, label: Caption, options: FilesOptions = {}): FormField {
-  const { types = ['doc', 'docx', 'xls', 'xlsx', 'pdf'], multiple = true, expiry, ...others } = options;
+  const { types = DOCUMENTS, multiple = true, expiry, ...others } = options;
   return field(expiry ? 'fileDate' : 'file', key, label, {
     // written from left to right in an Arabic caption too, and on one line, where nobody has to put the halves together
     param: `\u2066(${types.join(',\u00a0')})\u2069`,

@@ -14,8 +14,9 @@ import { provideForms } from './registry';
  *       <app-form [form]="form" [fields]="fields()" [model]="model()" [state]="state()" />
  *     </form>
  *
- * A press on the form's button leads to the first field that is wrong. What the user enters goes into the model record itself. To fill fields, hand over a new record. Flags of the form
- * state may be changed in place, as long as the record held them from the start.
+ * A press on the form's button leads to the first field that is wrong. What the user enters goes into the model record
+ * itself. To fill fields, hand over a new record. Flags of the form state may be changed in place, as long as the record
+ * held them from the start.
  */
 @Component({
   selector: 'app-form',

@@ -89,10 +89,7 @@ export class FormService {
 
   /** Appends the documents of a stored request to the entries of a file field. */
   setAttachemnts(documents: DocumentRecord[] | undefined, target: AttachmentEntry[], uploaded: boolean) {
-    for (const { fileName, id, downloadUrl, expDate, documentType } of documents ?? []) {
-      const name = fileName?.trim() || documentType?.documentConfigurationName || 'document';
-      target.push({ name, guid: id!, downloadUrl: downloadUrl!, expDate, uploaded });
-    }
+    target.push(...entriesOf(documents, uploaded));
   }
 
   /** The same day as it is sent. */
@@ -119,6 +116,13 @@ export class FormService {
     if (field) Object.assign((field.props ??= {}), props);
   }
 }
+
+/** The documents of a stored request, as a file field holds them. */
+export const entriesOf = (documents: DocumentRecord[] | undefined, uploaded: boolean): AttachmentEntry[] =>
+  (documents ?? []).map(({ fileName, id, downloadUrl, expDate, documentType }) => {
+    const name = fileName?.trim() || documentType?.documentConfigurationName || 'document';
+    return { name, guid: id!, downloadUrl: downloadUrl!, expDate, uploaded };
+  });
 
 /** The identifiers of files, either of new ones or of those that were carried over. */
 export const identifiersOf = (entries: AttachmentEntry[] = [], uploaded: boolean) =>

@@ -1,6 +1,6 @@
 import { noonOf } from '../../api/core/clock';
 import { ListSource, nationalities, optionSet } from '../../forms/choice-lists.service';
-import { inYears } from '../../forms/dates';
+import { past } from '../../forms/dates';
 import { Model } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 
@@ -13,7 +13,7 @@ export const personLists = (path = ''): Record<string, ListSource> => ({
 });
 
 /** Whoever has an account, or acts for one, is between 18 and 100 years old. */
-export const birthdays = () => ({ minDate: inYears(-100), maxDate: inYears(-18) });
+export const birthdays = () => past(18);
 
 /** A person as he is sent: his choices by their values, and the day of his birth that the form shows as its noon. */
 export const sentPerson = (person: Model, forms: FormService): Model => ({

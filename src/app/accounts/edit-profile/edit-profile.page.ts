@@ -10,7 +10,7 @@ import { telephoneNumber } from '../../common/entries';
 import { askBeforeLeaving } from '../../common/navigation/begun-forms';
 import { optionSet } from '../../forms/choice-lists.service';
 import { Model } from '../../forms/definition';
-import { AttachmentEntry } from '../../forms/form.service';
+import { AttachmentEntry, entriesOf } from '../../forms/form.service';
 import { MoreFieldsDirective } from '../../forms/more-fields';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
@@ -101,9 +101,7 @@ export class EditProfilePage extends AccountPage {
 
   /** The files that are there already; removing one deletes it. */
   private storedFiles(documents?: DocumentRecord[]): AttachmentEntry[] {
-    const entries: AttachmentEntry[] = [];
-    this.forms.setAttachemnts(documents, entries, true);
-    return entries.map((entry) => ({ ...entry, editMode: true }));
+    return entriesOf(documents, true).map((entry) => ({ ...entry, editMode: true }));
   }
 
   protected async send() {

@@ -29,8 +29,8 @@ it('A map stays as near as it was where a marker is dropped, and shows another p
   const fixture = TestBed.createComponent(GoogleMapComponent);
   const set = (inputs: object) => Object.entries(inputs).forEach((input) => fixture.componentRef.setInput(...input));
   const center = { latitude: 25.2, longitude: 55.3 };
-  set({ center, zoom: 12, markers: [center], movable: true });
-  fixture.componentInstance.moved.subscribe((center) => set({ center, markers: [center] }));
+  set({ center, zoom: 12, movable: true });
+  fixture.componentInstance.moved.subscribe((center) => set({ center }));
   fixture.autoDetectChanges();
   await vi.waitUntil(() => marker.addListener.mock.lastCall);
   expect(map.setOptions.mock.lastCall![0]).toMatchObject({ center: { lat: 25.2, lng: 55.3 }, zoom: 12 });
@@ -49,7 +49,7 @@ it('A map stays as near as it was where a marker is dropped, and shows another p
   fixture.nativeElement.dispatchEvent(Object.assign(new Event('pointerdown'), { pointerType: 'touch' }));
   start();
   end({ latLng: { lat: () => 25.9, lng: () => 55.9 } });
-  expect(marker.setPosition).toHaveBeenCalledWith({ lat: 25.21, lng: 55.31 });
+  expect(marker.setPosition).toHaveBeenCalledWith({ lat: 25.2, lng: 55.3 });
   await fixture.whenStable();
   expect(map.setOptions.mock.lastCall![0]).toMatchObject({ center: { lat: 25.2, lng: 55.3 } });
 });

@@ -2,7 +2,6 @@ import { Component, effect, ElementRef, inject, input, output, signal } from '@a
 import { DevicePosition } from '../position.service';
 import { darkStyle, mapLibrary } from './google-maps';
 import { HOLD } from './hold';
-import type { MapMarker } from './map.component';
 
 const toService = ({ latitude, longitude }: DevicePosition) => ({ lat: latitude, lng: longitude });
 
@@ -15,7 +14,7 @@ const toService = ({ latitude, longitude }: DevicePosition) => ({ lat: latitude,
 export class GoogleMapComponent {
   readonly center = input.required<DevicePosition>();
   readonly zoom = input.required<number>();
-  readonly markers = input.required<MapMarker[]>();
+  readonly markerName = input<string>();
   readonly movable = input.required<boolean>();
   readonly tap = input<() => void>();
   readonly moved = output<DevicePosition>();
@@ -41,8 +40,8 @@ export class GoogleMapComponent {
     effect((onCleanup) => {
       const map = this.map();
       if (!map) return;
-      const markers = this.markers().map((at) => this.mark(map, at));
-      onCleanup(() => markers.forEach((marker) => marker.setMap(null)));
+      const marker = this.mark(map, toService(this.center()));
+      onCleanup(() => marker.setMap(null));
     });
   }
 
@@ -54,11 +53,11 @@ export class GoogleMapComponent {
     this.map.set(map);
   }
 
-  private mark(map: google.maps.Map, at: MapMarker) {
+  private mark(map: google.maps.Map, position: google.maps.LatLngLiteral) {
     const marker = new google.maps.Marker({
       map,
-      position: toService(at),
-      title: at.title,
+      position,
+      title: this.markerName(),
       icon: 'assets/icons/map_marker.svg',
       draggable: this.movable(),
     });
@@ -70,7 +69,7 @@ export class GoogleMapComponent {
       isHeld = pointerType === 'mouse' || performance.now() - timeStamp > HOLD;
     });
     marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) => {
-      if (!isHeld) return marker.setPosition(toService(at));
+      if (!isHeld) return marker.setPosition(position);
       if (!latLng) return;
       this.dropped = { latitude: latLng.lat(), longitude: latLng.lng() };
       this.moved.emit(this.dropped);

@@ -1,7 +1,6 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { DevicePosition } from '../position.service';
 import { HOLD } from './hold';
-import type { MapMarker } from './map.component';
 import type { Point } from './places';
 
 /** How far an arrow key moves a marker, in pixels. */
@@ -51,31 +50,26 @@ let planes = 0;
         }
       </svg>
     }
-    @for (marker of markers(); track $index) {
-      <button
-        type="button"
-        [attr.aria-label]="marker.title"
-        [class.movable]="movable()"
-        [class.is-held]="held()?.marker === marker"
-        [disabled]="!movable() && !tap()"
-        [style.translate]="shift(marker)"
-        (pointerdown)="grab($event, marker)"
-        (pointermove)="drag($event)"
-        (pointerup)="drop()"
-        (pointercancel)="leave()"
-        (touchmove)="held() && $event.preventDefault()"
-        (contextmenu)="$event.preventDefault()"
-        (keydown)="step($event, marker)"
-      >
-        <svg viewBox="0 0 32 40" aria-hidden="true">
-          <path
-            class="pin"
-            d="M16 1C7 1 1 7 1 15.500c0 9 10 15.500 15 23.500 5-8 15-14.500 15-23.500C31 7 25 1 16 1z"
-          />
-          <path class="door" d="M10 24v-8c0-4 3-6 6-9 3 3 6 5 6 9v8z" />
-        </svg>
-      </button>
-    }
+    <button
+      type="button"
+      [attr.aria-label]="markerName()"
+      [class.movable]="movable()"
+      [class.is-held]="held()"
+      [disabled]="!movable() && !tap()"
+      [style.translate]="shift()"
+      (pointerdown)="grab($event)"
+      (pointermove)="drag($event)"
+      (pointerup)="drop()"
+      (pointercancel)="leave()"
+      (touchmove)="held() && $event.preventDefault()"
+      (contextmenu)="$event.preventDefault()"
+      (keydown)="step($event)"
+    >
+      <svg viewBox="0 0 32 40" aria-hidden="true">
+        <path class="pin" d="M16 1C7 1 1 7 1 15.500c0 9 10 15.500 15 23.500 5-8 15-14.500 15-23.500C31 7 25 1 16 1z" />
+        <path class="door" d="M10 24v-8c0-4 3-6 6-9 3 3 6 5 6 9v8z" />
+      </svg>
+    </button>
   `,
   styles: `
     :host {
@@ -147,7 +141,7 @@ let planes = 0;
 export class MapPlaneComponent {
   readonly center = input.required<DevicePosition>();
   readonly zoom = input.required<number>();
-  readonly markers = input.required<MapMarker[]>();
+  readonly markerName = input<string>();
   readonly movable = input.required<boolean>();
   readonly tap = input<() => void>();
   readonly moved = output<DevicePosition>();
@@ -176,10 +170,8 @@ export class MapPlaneComponent {
       .filter((name, index, all) => !all.slice(0, index).some((other) => covers(other, name))),
   );
 
-  /** The marker in hand, where it was taken up, and how far it has come. */
-  protected readonly held = signal<{ marker: MapMarker; from: PointerEvent; x: number; y: number } | undefined>(
-    undefined,
-  );
+  /** Where the marker was taken up, and how far it has come, while somebody has it in hand. */
+  protected readonly held = signal<{ from: PointerEvent; x: number; y: number } | undefined>(undefined);
   private taking?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -189,15 +181,14 @@ export class MapPlaneComponent {
     );
   }
 
-  protected shift(marker: MapMarker): string {
-    const { x, y } = this.place([marker.longitude, marker.latitude]);
-    const held = this.held();
-    return held?.marker === marker ? `${x + held.x}px ${y + held.y}px` : `${x}px ${y}px`;
+  protected shift(): string {
+    const { x, y } = this.held() ?? { x: 0, y: 0 };
+    return `${x}px ${y}px`;
   }
 
-  protected grab(event: PointerEvent, marker: MapMarker) {
+  protected grab(event: PointerEvent) {
     if (!this.movable()) return;
-    const take = () => this.held.set({ marker, from: event, x: 0, y: 0 });
+    const take = () => this.held.set({ from: event, x: 0, y: 0 });
     if (event.pointerType !== 'mouse') return void (this.taking = setTimeout(take, HOLD));
     (event.currentTarget as HTMLElement).setPointerCapture(event.pointerId);
     take();
@@ -215,17 +206,18 @@ export class MapPlaneComponent {
   protected drop() {
     const held = this.held();
     this.leave();
-    if (held && (held.x || held.y)) this.move(held.marker, held.x, held.y);
+    if (held && (held.x || held.y)) this.move(held.x, held.y);
   }
 
-  protected step(event: KeyboardEvent, marker: MapMarker) {
+  protected step(event: KeyboardEvent) {
     const way = ARROWS[event.key];
     if (!way || !this.movable()) return;
     event.preventDefault();
-    this.move(marker, ...way);
+    this.move(...way);
   }
 
-  private move({ latitude, longitude }: MapMarker, x: number, y: number) {
+  private move(x: number, y: number) {
+    const { latitude, longitude } = this.center();
     const scale = this.scale();
     this.moved.emit({ latitude: latitude - y / scale.y, longitude: longitude + x / scale.x });
   }

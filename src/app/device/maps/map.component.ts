@@ -1,7 +1,6 @@
 import {
   afterNextRender,
   Component,
-  computed,
   DestroyRef,
   inject,
   input,
@@ -15,11 +14,7 @@ import { DevicePosition } from '../position.service';
 import { GoogleMapComponent } from './google-map.component';
 import { usesMapService } from './google-maps';
 
-export interface MapMarker extends DevicePosition {
-  title?: string;
-}
-
-/** A map, 300 pixels high, with a marker in its centre unless it is given others. */
+/** A map, 300 pixels high, with a marker in its centre. */
 @Component({
   selector: 'app-map',
   imports: [GoogleMapComponent],
@@ -28,7 +23,7 @@ export interface MapMarker extends DevicePosition {
       <app-google-map
         [center]="center()"
         [zoom]="zoom()"
-        [markers]="shown()"
+        [markerName]="markerName()"
         [movable]="movable()"
         [tap]="tap()"
         (moved)="moved.emit($event)"
@@ -50,17 +45,15 @@ export interface MapMarker extends DevicePosition {
 export class MapComponent {
   readonly center = input.required<DevicePosition>();
   readonly zoom = input(12);
-  readonly markers = input<MapMarker[]>();
-  /** The name of the marker in the centre, for those who do not see it. */
+  /** For those who do not see the marker. */
   readonly markerName = input<string>();
-  /** Lets the user move the markers; `moved` tells where one was dropped. */
+  /** Lets the user move the marker; `moved` tells where it was dropped. */
   readonly movable = input(false);
   readonly moved = output<DevicePosition>();
   /** What a tap does, on the map as on its marker. */
   readonly tap = input<() => void>();
 
   protected readonly service = usesMapService();
-  protected readonly shown = computed(() => this.markers() ?? [{ ...this.center(), title: this.markerName() }]);
   private readonly destroyed = inject(DestroyRef);
   private readonly place = viewChild('plane', { read: ViewContainerRef });
 
@@ -76,7 +69,7 @@ export class MapComponent {
       bindings: [
         inputBinding('center', this.center),
         inputBinding('zoom', this.zoom),
-        inputBinding('markers', this.shown),
+        inputBinding('markerName', this.markerName),
         inputBinding('movable', this.movable),
         inputBinding('tap', this.tap),
         outputBinding<DevicePosition>('moved', (position) => this.moved.emit(position)),

@@ -1,16 +1,6 @@
 import { optionSet } from '../../forms/choice-lists.service';
-import { inYears } from '../../forms/dates';
-import {
-  Condition,
-  dateField,
-  DateOptions,
-  FieldOptions,
-  FilesOptions,
-  isStored,
-  picker,
-  text,
-  whole,
-} from '../../forms/definition';
+import { past } from '../../forms/dates';
+import { Condition, dateField, DateOptions, FieldOptions, isStored, picker, text, whole } from '../../forms/definition';
 
 /** What the account tells of the person who is signed in. Pages set `forOther` where the form is about somebody else. */
 export const byAccount: Condition = ({ forOther }) => !forOther;
@@ -23,18 +13,9 @@ export const gender = () =>
   picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: byAccount });
 /** What the account tells goes out as it was told. */
 export const dateOfBirth = (options?: DateOptions) =>
-  dateField('dateOfBirth', 'forms.labels.dateOfBirth', {
-    disabled: byAccount,
-    minDate: inYears(-100),
-    maxDate: new Date(),
-    sent: whole,
-    ...options,
-  });
+  dateField('dateOfBirth', 'forms.labels.dateOfBirth', { disabled: byAccount, ...past(), sent: whole, ...options });
 export const maritalStatus = () =>
   picker('maritalStatus', 'forms.labels.maritalStatus', {
     from: optionSet('Marital Status', 'contact'),
     disabled: byAccount,
   });
-
-export const scans: FilesOptions = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'] };
-export const photos: FilesOptions = { types: ['png', 'jpg', 'jpeg'] };

@@ -1,12 +1,17 @@
 import { Directive } from '@angular/core';
 import { map, Observable, of } from 'rxjs';
-import { CancelApproval } from '../../api/shared';
-import { Definition, FormField, longText, row, rule } from '../../forms/definition';
-import { Mode, StoredRequest } from './request-declaration';
+import { CancelApproval, CreateResult } from '../../api/shared';
+import { Definition, FormField, longText, Model, row, rule } from '../../forms/definition';
+import { Mode, SendingClient, StoredRequest } from './request-declaration';
 import { RequestPage } from './request-page';
 import { cellText } from './row-list';
 
 const SUBMIT = 'forms.notifications.submit';
+
+/** Takes cancellations: as the end of a permit, or as requests of their own. Some tell whether one is on file. */
+type CancellingClient = (SendingClient | { cancelRequest(body: unknown): Observable<CreateResult | null> }) & {
+  getIsCancelApproved?(id: string): Observable<CancelApproval | null>;
+};
 
 /** The titles of a page that has the same one in every mode. */
 export const titled = (title: string) => ({ cancel: title, preview: title, correction: title });
@@ -19,11 +24,12 @@ export const cancellationForm = (permit: FormField[]): Definition => [
 
 /**
  * A page that ends a permit: it asks for the permit's number, shows the permit locked, and sends the reason after a
- * last question. Its client is that of the controller which issued the permit; where another one takes the cancellation,
- * the page overrides `send`.
+ * last question. Its `client` belongs to the controller that issued the permit, `cancellations` mostly to another one.
  */
 @Directive()
 export abstract class CancellationPage<Stored extends StoredRequest> extends RequestPage<Stored> {
+  protected abstract readonly cancellations: CancellingClient;
+
   protected override readonly firstMode: Mode = 'cancel';
   protected override readonly successTitle: string = 'submitSuccessMessageTitle';
   protected readonly question: string = 'cancelConfirmationMessageDetails';
@@ -58,16 +64,18 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     this.drawSearch(this.number);
   }
 
-  /** The cancellation that is on file for a permit, where the back office tells. */
-  protected onFile(_id: string): Observable<CancelApproval | null> {
-    return of(null);
-  }
-
   /** A permit whose cancellation still waits for its approval cannot be cancelled again. Who corrects that one may. */
   protected override check({ id }: Stored) {
-    if (this.mode() !== 'cancel') return of(undefined);
+    const onFile = this.mode() === 'cancel' && this.cancellations.getIsCancelApproved?.(id!);
     const pending = { message: 'errorMessageNotApproved' };
-    return this.onFile(id!).pipe(map((answer) => (answer?.isFound && !answer.isCancelApproved ? pending : undefined)));
+    return onFile
+      ? onFile.pipe(map((answer) => (answer?.isFound && !answer.isCancelApproved ? pending : undefined)))
+      : of(undefined);
+  }
+
+  protected override send(body: Model) {
+    const { cancellations } = this;
+    return 'cancelRequest' in cancellations ? cancellations.cancelRequest(body) : super.send(body, cancellations);
   }
 
   protected override async confirm() {

@@ -10,7 +10,7 @@ import type { Fact } from '../../common/page/facts.component';
 import { ChoiceListService, isMade } from '../../forms/choice-lists.service';
 import { todayText } from '../../forms/dates';
 import { Definition, fieldsOf, FormField, FormState, Model, row, text } from '../../forms/definition';
-import { AttachmentEntry, FormService } from '../../forms/form.service';
+import { AttachmentEntry, entriesOf, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
 import { telephoneFor } from '../../forms/validators';
 import { applicantOf } from './applicant';
@@ -276,9 +276,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   // --- files, and what is sent
 
   protected filesOf(stored: Stored | undefined, kind: string): AttachmentEntry[] {
-    const entries: AttachmentEntry[] = [];
-    this.formService.setAttachemnts(stored?.documents?.[kind.toLowerCase()], entries, this.mode() !== 'correction');
-    return entries;
+    return entriesOf(stored?.documents?.[kind.toLowerCase()], this.mode() !== 'correction');
   }
 
   /** Leads to a chosen file that still waits for its date or for its upload: the key of the message that says so. */

@@ -7,9 +7,10 @@ import { createOutline, trashOutline } from 'ionicons/icons';
 import { directionOf } from '../../common/direction';
 import { Model } from '../../forms/definition';
 import { titleIn } from '../../forms/fields/caption-field.component';
-import { idOf, nameOf, cellText } from './row-list';
+import { cellText, idOf, nameOf } from './row-list';
 
 const inOrder = () => 0;
+
 /**
  * Rows that belong to a request, each as a card with its captions. A template inside is drawn below each of them. Where
  * rows can be added, the fields for the next one have the title of the list; elsewhere it stands here.

@@ -9,14 +9,13 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { AppLocation, Place } from '../../common/navigation/app-location';
 import { Announcer } from '../../common/page/announcer';
 import { numbered } from '../../device/file-names';
-import { FieldProps } from '../definition';
+import { DOCUMENTS, FieldProps } from '../definition';
 import { AttachmentEntry } from '../form.service';
 import { GuideService } from '../guide.service';
 import { descriptionId } from './field-control.directives';
 
 const MEGABYTE = 1024 * 1024;
 const LARGEST_FILE = 4 * MEGABYTE;
-const DOCUMENTS = ['doc', 'docx', 'xls', 'xlsx', 'pdf'];
 
 export interface RefusedFile {
   name: string;

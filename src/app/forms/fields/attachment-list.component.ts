@@ -90,9 +90,9 @@ export class AttachmentListComponent {
   readonly files = input.required<AttachmentEntry[]>();
   /** What the files are, for those who hear the buttons one by one: phones give all photos one name. */
   readonly of = input.required<string>();
-  readonly refused = input.required<RefusedFile[]>();
+  readonly refused = input<RefusedFile[]>([]);
   /** The types that the field takes. */
-  readonly allowed = input.required<string>();
+  readonly allowed = input('');
   readonly locked = input.required<boolean>();
   /** What there is to tell about files on their way. */
   readonly news = input('');

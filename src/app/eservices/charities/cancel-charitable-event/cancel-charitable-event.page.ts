@@ -36,7 +36,7 @@ const definition = (): Definition => [
   template: '<app-request-form [page]="this" />',
 })
 export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
-  private readonly cancellations = inject(RequestToCancelAPermitToHoldACharitableClient);
+  protected override readonly cancellations = inject(RequestToCancelAPermitToHoldACharitableClient);
 
   protected override readonly subject = 'eventName';
 
@@ -61,10 +61,6 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
   protected override bodyOf(event: Model): Model {
     const files = (kind: string) => event[kind].map((file: AttachmentEntry) => ({ ...file, uploaded: false }));
     return { ...event, ...Object.fromEntries(fileFieldsOf(this.fields()).map(({ key }) => [key, files(key)])) };
-  }
-
-  protected override onFile(id: string) {
-    return this.cancellations.getIsCancelApproved(id);
   }
 
   /** A corrected cancellation is a new one. */

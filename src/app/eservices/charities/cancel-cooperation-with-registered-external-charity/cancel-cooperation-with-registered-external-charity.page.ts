@@ -9,7 +9,7 @@ import {
 } from '../../../api/new-modify-cooperation-with-external-charities';
 import { RegisterModifyExternalCharitysClient } from '../../../api/register-modify-external-charitys';
 import { isMade, valueOf } from '../../../forms/choice-lists.service';
-import { Definition, inPreview, longText, Model, row, rule } from '../../../forms/definition';
+import { Definition, inPreview, longText, row, rule } from '../../../forms/definition';
 import { CancellationPage, titled } from '../../request-form/cancellation-page';
 import { cancelled, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -35,7 +35,7 @@ const definition = (): Definition => [
   template: '<app-request-form [page]="this" />',
 })
 export class CancelCooperationWithRegisteredExternalCharityPage extends CancellationPage<Cooperation> {
-  private readonly cancellations = inject(CancelCooperationWithExternalCharitiesClient);
+  protected override readonly cancellations = inject(CancelCooperationWithExternalCharitiesClient);
   private readonly charities = inject(RegisterModifyExternalCharitysClient);
   /** The charity abroad, which the form also shows. */
   private readonly charity = this.loads((id: unknown) => (isMade(id) ? this.showCharity(String(id)) : EMPTY));
@@ -64,10 +64,6 @@ export class CancelCooperationWithRegisteredExternalCharityPage extends Cancella
       : {};
   }
 
-  protected override onFile(id: string) {
-    return this.cancellations.getIsCancelApproved(id);
-  }
-
   protected override open(cooperation: Cooperation) {
     super.open(cooperation);
     this.charity.ask(valueOf(cooperation.nameOfAssociationCenterOrFoundation));
@@ -76,10 +72,6 @@ export class CancelCooperationWithRegisteredExternalCharityPage extends Cancella
   private showCharity(id: string) {
     const question = this.commonService.covered(this.charities.getRequestById(id));
     return question.pipe(tap((charity) => charity && this.fill(fromCharity(charity, this.stored()))));
-  }
-
-  protected override send(body: Model) {
-    return this.cancellations.createOrModifyOrRenewRequest(body);
   }
 }
 

@@ -31,7 +31,7 @@ import { definition } from './cancel-licensing-charities.definition';
   `,
 })
 export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesLicenseRegistrationRequestDetail> {
-  private readonly cancellations = inject(CancelCharitiesLicenseRegistrationClient);
+  protected override readonly cancellations = inject(CancelCharitiesLicenseRegistrationClient);
   protected readonly boardMember = boardMember;
 
   protected override readonly subject = 'charityName';
@@ -54,10 +54,6 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
     return Object.fromEntries(fileFieldsOf([attachments()]).map(({ key }) => [key, this.filesOf(licence, key)]));
   }
 
-  protected override onFile(id: string) {
-    return this.cancellations.getIsCancelApproved(id);
-  }
-
   /** The licence goes along as it is shown. It keeps its documents: the cancellation brings none. */
   protected override bodyOf(licence: Model): Model {
     const { workingDays, workingPeriod } = licence;
@@ -68,10 +64,6 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
       documents: [],
       previousDocuments: [],
     };
-  }
-
-  protected override send(body: Model) {
-    return super.send(body, this.cancellations);
   }
 }
 

@@ -1,5 +1,5 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { inYears } from '../../../forms/dates';
+import { inYears, past } from '../../../forms/dates';
 import {
   button,
   chosen,
@@ -17,10 +17,12 @@ import {
   longText,
   mobile,
   phone,
+  photos,
   picker,
   pickList,
   radios,
   row,
+  scans,
   section,
   sentences,
   text,
@@ -55,7 +57,6 @@ const withoutVisa =
   (_, { typeOfVisa }) =>
     !chosen(typeOfVisa, type);
 
-const past = (): DateOptions => ({ minDate: inYears(-100), maxDate: new Date() });
 const future = (): DateOptions => ({ minDate: new Date(), maxDate: inYears(100) });
 
 export interface Wording {
@@ -109,7 +110,6 @@ const remark = (): FormField =>
     disabled: inPreview,
   });
 
-const withImages = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'] };
 /** What depends on the visa goes last, and stays with the request when the visa changes. */
 const ofVisa = { place: 1, sentHidden: true };
 
@@ -121,18 +121,18 @@ export const attachments = (): FormField[] => [
     hide: withoutVisa(ENTRY_VISA),
     disabled: inPreview,
   }),
-  files('photograph', 'forms.labels.personalPhoto', { types: ['png', 'jpg', 'jpeg'], disabled: fixed }),
+  files('photograph', 'forms.labels.personalPhoto', { ...photos, disabled: fixed }),
   files('copyofthenationalidentity', 'forms.labels.copyOfTheNationalId', {
-    ...withImages,
+    ...scans,
     ...ofVisa,
     hide: withoutVisa(RESIDENCE),
     disabled: residence,
   }),
   files('certificateofgoodconduct', 'forms.labels.certificateOfGoodConduct', { disabled: fixed }),
   files('copyofthecvinarabic', 'forms.labels.copyOfTheCnInArabic', { disabled: fixed }),
-  files('copyofthepassport', 'forms.labels.passportCopyAttach', { ...withImages, disabled: inPreview }),
+  files('copyofthepassport', 'forms.labels.passportCopyAttach', { ...scans, disabled: inPreview }),
   files('copyofresidencyforexpatriates', 'forms.labels.CopyOfResidencyForExpatriates', {
-    ...withImages,
+    ...scans,
     ...ofVisa,
     hide: withoutVisa(RESIDENCE),
     disabled: residence,

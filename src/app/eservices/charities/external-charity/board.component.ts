@@ -2,8 +2,8 @@ import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CommonService } from '../../../common/common.service';
 import { AttachmentListComponent } from '../../../forms/fields/attachment-list.component';
-import { RowsComponent } from '../../request-form/rows.component';
 import { nameOf } from '../../request-form/row-list';
+import { RowsComponent } from '../../request-form/rows.component';
 import { Board } from './board';
 
 /** The members of a board with their files. */
@@ -28,8 +28,6 @@ import { Board } from './board';
             <app-attachment-list
               [files]="member[kind.key]"
               [of]="(kind.caption | translate) + ' – ' + nameOf(member, one.declaration.cells)"
-              [refused]="[]"
-              allowed=""
               [locked]="true"
               (download)="common.downloadFile($event, $event.downloadUrl)"
             />

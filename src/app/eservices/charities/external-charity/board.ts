@@ -5,7 +5,7 @@ import {
 } from '../../../api/register-modify-external-charitys';
 import { DocumentRecord } from '../../../api/shared';
 import { Model } from '../../../forms/definition';
-import { AttachmentEntry } from '../../../forms/form.service';
+import { AttachmentEntry, entriesOf } from '../../../forms/form.service';
 import type { FormPage } from '../../request-form/form-page';
 import { ADDED, RowList } from '../../request-form/row-list';
 
@@ -60,14 +60,8 @@ export class Board extends RowList {
       const lists = (member.documents ?? []) as (object[] | null)[];
       const [first = [], second = []] = lists.map((files) => (files ?? []).map((file) => DocumentRecord.fromJS(file)));
       const [passports, resumes] = first[0]?.expDate ? [first, second] : [second, first];
-      return changed(member, { passportcopy: this.entriesOf(passports), cv: this.entriesOf(resumes) });
+      return changed(member, { passportcopy: entriesOf(passports, true), cv: entriesOf(resumes, true) });
     });
-  }
-
-  private entriesOf(documents: DocumentRecord[]): AttachmentEntry[] {
-    const entries: AttachmentEntry[] = [];
-    this.formService.setAttachemnts(documents, entries, true);
-    return entries;
   }
 
   /** Adds a member, or puts what the fields hold in the place of the open one. */

@@ -6,12 +6,14 @@ import {
   digits,
   email,
   files,
+  FilesOptions,
   FormField,
   letters,
   longText,
   mobile,
   phone,
   pickList,
+  scans,
   text,
   whole,
 } from '../../../forms/definition';
@@ -25,8 +27,6 @@ export const charityFiles = [
   'noobjectioncertificatetoreceivedonations',
   'commerciallicense',
 ];
-
-export const withImages = ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'];
 
 /** At least one of the three lists of projects holds a choice. */
 const projects = (key: string, name: string, others: string[]): FormField =>
@@ -73,18 +73,14 @@ export const partner = (choose?: ChoiceOptions['onChange']): FormField[] => [
 ];
 
 /** Where a member of the board is typed or changed. His files are sent with him. */
-export const boardMember = (locked: { texts: Condition; cv: Condition }, cvTypes?: string[]): FormField[] => {
+export const boardMember = (locked: { texts: Condition; cv: Condition }, cv?: FilesOptions): FormField[] => {
   const typed = { disabled: locked.texts };
   return [
     text('boardOfDirectorsEmployeeName', 'forms.labels.fullName', { ...letters, ...typed }),
     text('jobTitleOfDirectors', 'forms.labels.jobTitle', { ...letters, ...typed }),
     phone('phoneNumberOfDirectors', 'forms.labels.mobileNumber', typed),
     email('emailAddressOfDirectors', 'forms.labels.email', typed),
-    files('passportcopy', 'forms.labels.passportCopy', {
-      types: withImages,
-      expiry: true,
-      apart: true,
-    }),
-    files('cv', 'forms.labels.cv', { types: cvTypes, disabled: locked.cv, apart: true }),
+    files('passportcopy', 'forms.labels.passportCopy', { ...scans, expiry: true, apart: true }),
+    files('cv', 'forms.labels.cv', { ...cv, disabled: locked.cv, apart: true }),
   ];
 };

@@ -10,6 +10,7 @@ import {
   inPreview,
   row,
   rule,
+  scans,
   section,
   text,
 } from '../../../forms/definition';
@@ -46,12 +47,7 @@ export const permit = (fields: FormField[], kinds: readonly string[]): Definitio
       ...fields,
       section('forms.labels.attachments'),
       hint('forms.labels.maxFileSize'),
-      ...kinds.map((kind) =>
-        files(kind, captions[kind], {
-          types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'],
-          required: !optional.includes(kind),
-        }),
-      ),
+      ...kinds.map((kind) => files(kind, captions[kind], { ...scans, required: !optional.includes(kind) })),
       rule(),
       checkbox('terms', 'forms.labels.fastingTerms'),
     ],

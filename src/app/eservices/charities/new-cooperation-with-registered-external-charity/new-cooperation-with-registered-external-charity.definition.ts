@@ -12,9 +12,10 @@ import {
   longText,
   row,
   rule,
+  scans,
   section,
 } from '../../../forms/definition';
-import { boardMember, cooperation, partner, withImages } from '../external-charity/external-charity.definition';
+import { boardMember, cooperation, partner } from '../external-charity/external-charity.definition';
 
 const remark = (): FormField =>
   longText('remark', 'forms.labels.remark', {
@@ -28,7 +29,7 @@ const documents = (): FormField =>
     [
       rule(),
       hint('forms.labels.maxFileSize'),
-      files('statuteoftheassociation', 'forms.labels.statuteOfTheAssociation', { types: withImages }),
+      files('statuteoftheassociation', 'forms.labels.statuteOfTheAssociation', scans),
       files('employeeslist', 'forms.labels.employeesList'),
       files('reportofprogramsandactivities', 'forms.labels.reportOfProgramsAndActivities'),
       files('accountstatementofthelastsixmonths', 'forms.labels.accountStatementOfTheLastSixMonths'),

@@ -13,7 +13,7 @@ import {
 import { CreateResult, OptionItem, UpdateResult } from '../../../api/shared';
 import { isMade, valueOf } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
-import { AttachmentEntry } from '../../../forms/form.service';
+import { AttachmentEntry, entriesOf } from '../../../forms/form.service';
 import { todayText } from '../../../forms/dates';
 import { cancelled, notApproved, RequestDeclaration, unanswered } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -125,11 +125,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   private valuesOf(charity: Charity): Model {
     this.charity = charity;
-    const files = charityFiles.map((kind) => {
-      const entries: AttachmentEntry[] = [];
-      this.formService.setAttachemnts(charity.documents?.[kind], entries, true);
-      return [kind, entries];
-    });
+    const files = charityFiles.map((kind) => [kind, entriesOf(charity.documents?.[kind], true)]);
     return {
       ...fromCharity(charity, this.stored()),
       ...Object.fromEntries(files),

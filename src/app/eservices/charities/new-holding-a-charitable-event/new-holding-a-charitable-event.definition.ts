@@ -14,13 +14,16 @@ import {
   FormField,
   hint,
   inPreview,
+  isStored,
   landline,
   letters,
   longText,
   mobile,
+  photos,
   picker,
   pickList,
   row,
+  scans,
   section,
   text,
   timeField,
@@ -32,11 +35,9 @@ export const sponsor = { name: 'forms.labels.name', type: 'forms.labels.type' };
 
 const optional = { required: false };
 const twoLetters = { ...optional, validators: ['enterAtLeastTwoLetter' as const] };
-const withImages = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'] };
 
 /** What stays as it is while a permit is changed. */
 const fixed: Condition = ({ viewForm, modify }) => viewForm || modify;
-const submitted: Condition = ({ viewForm, returnForCorrection }) => viewForm || returnForCorrection;
 
 /** What the account tells. Only a new request cannot do without. */
 const told: FieldOptions = { readonly: true, required: ({ modify }) => !modify };
@@ -66,7 +67,7 @@ export const applicant = (): FormField =>
       text('poBox', 'forms.labels.P-O-Box', told),
       mobile('mobileNo', 'forms.labels.mobileNumber', { disabled: true }),
     ],
-    { disabled: submitted },
+    { disabled: isStored },
   );
 
 export const money = (): FormField =>
@@ -112,9 +113,9 @@ export const attachments = (): FormField =>
         'anofficialletterprovidedbythecharitylicensedbythedepartment',
         'forms.labels.Anofficialletterprovidedbythecharitylicensedbythedepartment',
       ),
-      files('acopyofthepassport', 'forms.labels.passporteCopy', withImages),
-      files('emiratesid', 'forms.labels.emiratesIdCard', withImages),
-      files('personalphoto', 'forms.labels.personalPhoto', { types: ['png', 'jpg', 'jpeg'] }),
+      files('acopyofthepassport', 'forms.labels.passporteCopy', scans),
+      files('emiratesid', 'forms.labels.emiratesIdCard', scans),
+      files('personalphoto', 'forms.labels.personalPhoto', photos),
       files('copyofresidencyfornoncitizens', 'forms.labels.copyOfTheResidencePermitForNonNational'),
       files('thebusinesslicenseoftheorganizerthecompany', 'forms.labels.Thebusinesslicenseoftheorganizer'),
       files('sampleadvertisingmaterial', 'forms.labels.Sampleadvertisingmaterial'),

@@ -1,4 +1,4 @@
-import { inYears } from '../../../forms/dates';
+import { past } from '../../../forms/dates';
 import {
   button,
   checkbox,
@@ -11,11 +11,12 @@ import {
   hint,
   inPreview,
   row,
+  scans,
   section,
   sentences,
   text,
 } from '../../../forms/definition';
-import { boardMember, withImages } from '../external-charity/external-charity.definition';
+import { boardMember } from '../external-charity/external-charity.definition';
 
 /** What the registration says stays as it is once it is returned for a modification. */
 const registered: Condition = ({ viewForm, disabled }) => viewForm || disabled;
@@ -35,11 +36,7 @@ const charity = (): FormField[] => [
     disabled: registered,
   }),
   text('managerName', 'forms.labels.managerName', twoLetters),
-  dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', {
-    minDate: inYears(-100),
-    maxDate: new Date(),
-    disabled: isNotNew,
-  }),
+  dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', { ...past(), disabled: isNotNew }),
   dateField('licenseDateExpiry', 'forms.labels.licenseExpirationDate', {
     hide: ({ modify }) => !modify,
     disabled: true,
@@ -69,7 +66,7 @@ export const definition = (takeMember: () => void): Definition => [
   row(
     [
       section('forms.labels.BoardofDirectors'),
-      ...boardMember({ texts: isModified, cv: isModified }, withImages),
+      ...boardMember({ texts: isModified, cv: isModified }, scans),
       button('addMemberoftheBoardofDirectors', 'forms.buttons.addMemberoftheBoardofDirectors.label', {
         hide: ({ updateMemberData }) => updateMemberData,
         onClick: takeMember,

@@ -32,7 +32,7 @@ const definition = (): Definition => [
   template: '<app-request-form [page]="this" />',
 })
 export class TerminateEmployeeServicesPage extends CancellationPage<Appointment> {
-  private readonly terminations = inject(RequestToIssueApprovalToCancelEmployeeClient);
+  protected override readonly cancellations = inject(RequestToIssueApprovalToCancelEmployeeClient);
   protected override readonly successTitle = 'successMessageTitle';
   protected override readonly question = 'cancelConfirmationEmployeeMessageDetails';
   protected override readonly subject = 'fullName';
@@ -63,10 +63,6 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
     };
   }
 
-  protected override onFile(id: string) {
-    return this.terminations.getIsCancelApproved(id);
-  }
-
   /** The appointment goes along as it is shown. It keeps its documents: the termination brings none. */
   protected override bodyOf(appointment: Model): Model {
     return { ...appointment, documents: [], previousDocuments: [] };
@@ -74,7 +70,7 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
 
   /** A corrected termination is a new one. */
   protected override send(body: Model) {
-    return this.terminations.createOrModifyOrRenewRequest(body);
+    return this.cancellations.createOrModifyOrRenewRequest(body);
   }
 }
 

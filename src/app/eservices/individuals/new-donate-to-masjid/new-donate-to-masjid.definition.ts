@@ -15,6 +15,7 @@ import {
   pickList,
   row,
   rule,
+  scans,
   text,
   unless,
 } from '../../../forms/definition';
@@ -52,7 +53,7 @@ export const definition = (onDonor: ChoiceOptions, onBenefactor: ChoiceOptions):
       hint('forms.labels.maxFileSize'),
       files('qualityofthedonationspecifications', 'forms.labels.qualityOfTheDonationSpecifications', {
         required: false,
-        types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'],
+        ...scans,
       }),
     ],
     { disabled: inPreview },

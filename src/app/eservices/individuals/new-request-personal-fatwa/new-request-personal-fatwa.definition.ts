@@ -18,6 +18,7 @@ import {
   pickList,
   row,
   rule,
+  scans,
   text,
   unless,
   whenSignedIn,
@@ -50,10 +51,7 @@ export const question = (education: string, documents: string): FormField =>
       longText('question', 'forms.labels.question', letters),
       rule(),
       hint('forms.labels.maxFileSize'),
-      files('otherdocument', documents, {
-        required: false,
-        types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'],
-      }),
+      files('otherdocument', documents, { required: false, ...scans }),
     ],
     { disabled: inPreview },
   );

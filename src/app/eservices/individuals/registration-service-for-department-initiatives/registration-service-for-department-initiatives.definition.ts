@@ -1,5 +1,5 @@
 import { ListSource, nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { inYears } from '../../../forms/dates';
+import { past } from '../../../forms/dates';
 import {
   checkbox,
   Condition,
@@ -48,11 +48,7 @@ export const definition = (choices: Record<'initiatives' | 'applicantTypes', Lis
         search: true,
         disabled: whenSignedIn,
       }),
-      dateField('dateOfBirth', 'forms.labels.parentDateOfBirth', {
-        minDate: inYears(-100),
-        maxDate: inYears(-18),
-        disabled: whenSignedIn,
-      }),
+      dateField('dateOfBirth', 'forms.labels.parentDateOfBirth', { ...past(18), disabled: whenSignedIn }),
       picker('gender', 'forms.labels.gender', { from: optionSet('Gender'), disabled: whenSignedIn }),
       email('emailAddress', 'forms.labels.email', { autocomplete: 'email', disabled: whenSignedIn }),
       mobile('mobileNumber', 'forms.labels.requestorMobileNumber', { autocomplete: 'tel' }),
@@ -73,7 +69,7 @@ export const definition = (choices: Record<'initiatives' | 'applicantTypes', Lis
       section('forms.labels.studentInfo'),
       text('studentRequesterFullName', 'forms.labels.fullName', twoLetters),
       picker('studentGender', 'forms.labels.gender', { from: optionSet('Gender') }),
-      dateField('studentDateOfBirth', 'forms.labels.dateOfBirth', { minDate: inYears(-100), maxDate: new Date() }),
+      dateField('studentDateOfBirth', 'forms.labels.dateOfBirth', past()),
       pickList('studentNationality', 'forms.labels.nationality', { from: nationalities, search: true }),
       identityNumber('idNumber', 'forms.labels.idNumber'),
       text('schoolName', 'forms.labels.schoolName', {

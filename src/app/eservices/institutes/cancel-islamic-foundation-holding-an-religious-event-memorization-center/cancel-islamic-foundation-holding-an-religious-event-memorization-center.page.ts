@@ -5,7 +5,6 @@ import {
   IslamicInstitutionEventEstablishmentClient,
   IslamicInstitutionEventEstablishmentRequestDetail,
 } from '../../../api/islamic-institution-event-establishment';
-import { Model } from '../../../forms/definition';
 import { CancellationPage, cancellationForm } from '../../request-form/cancellation-page';
 import { cancelled, notApproved, renewed, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -20,7 +19,7 @@ const title = 'forms.headers.islamicFoundationHoldingReligiousEventCancel';
   template: '<app-request-form [page]="this" />',
 })
 export class CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPage extends CancellationPage<IslamicInstitutionEventEstablishmentRequestDetail> {
-  private readonly cancellations = inject(CancelIslamicInstitutionEventClient);
+  protected override readonly cancellations = inject(CancelIslamicInstitutionEventClient);
 
   override readonly searchButton = 'forms.buttons.submit.label';
   protected override readonly subject = 'activitySubject';
@@ -38,10 +37,6 @@ export class CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPag
 
   protected override tellsMissing() {
     return false;
-  }
-
-  protected override send(body: Model) {
-    return this.cancellations.cancelRequest(body);
   }
 }
 

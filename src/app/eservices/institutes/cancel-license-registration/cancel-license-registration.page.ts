@@ -4,7 +4,6 @@ import {
   LicensingIslamicInstitutionClient,
   LicensingIslamicInstitutionRequestDetail,
 } from '../../../api/licensing-islamic-institution';
-import { Model } from '../../../forms/definition';
 import { CancellationPage, cancellationForm } from '../../request-form/cancellation-page';
 import { cancelled, renewed, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -17,7 +16,7 @@ import { attachments, licence } from '../new-license-registration/new-license-re
   template: '<app-request-form [page]="this" />',
 })
 export class CancelLicenseRegistrationPage extends CancellationPage<LicensingIslamicInstitutionRequestDetail> {
-  private readonly licences = inject(LicensingIslamicInstitutionClient);
+  protected override readonly cancellations = inject(LicensingIslamicInstitutionClient);
 
   override readonly searchButton = 'forms.buttons.submit.label';
   protected override readonly successTitle = 'successMessageTitle';
@@ -25,7 +24,7 @@ export class CancelLicenseRegistrationPage extends CancellationPage<LicensingIsl
   override readonly request: RequestDeclaration<LicensingIslamicInstitutionRequestDetail> = {
     service: 'CancelLicenseRegistration',
     entityName: 'qz_r_ircmu_islamicinstitute',
-    client: this.licences,
+    client: inject(LicensingIslamicInstitutionClient),
     titles: { cancel: 'forms.headers.licensingIislamicInstitutionsAndMemorizationCentersCancelLicenseRegistration' },
     definitions: {
       new: () => cancellationForm([...licence(), ...attachments({ hide: () => true, sentHidden: true })]),
@@ -33,10 +32,6 @@ export class CancelLicenseRegistrationPage extends CancellationPage<LicensingIsl
     actionNeeded: { cancel: '3' },
     refusals: [cancelled, renewed],
   };
-
-  protected override send(body: Model) {
-    return this.licences.cancelRequest(body);
-  }
 }
 
 export const CancelLicenseRegistrationPageModule: Routes = [{ path: '', component: CancelLicenseRegistrationPage }];

@@ -6,7 +6,7 @@ import {
   IslamicInstitutionsEmployeeRecruitmentsClient,
   IslamicInstitutionsEmployeeRecruitmentsRequestDetail,
 } from '../../../api/islamic-institutions-employee-recruitments';
-import { digits, Model, text } from '../../../forms/definition';
+import { digits, text } from '../../../forms/definition';
 import { CancellationPage, cancellationForm } from '../../request-form/cancellation-page';
 import { cancelled, notApproved, renewed, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -40,7 +40,7 @@ const title = 'forms.headers.islamicInstitutionsCancelEmployeeRecruitment';
   template: '<app-request-form [page]="this" />',
 })
 export class CancelRecruitmentPage extends CancellationPage<IslamicInstitutionsEmployeeRecruitmentsRequestDetail> {
-  private readonly cancellations = inject(CancelIslamicInstitutionsEmployeeRecruitmentClient);
+  protected override readonly cancellations = inject(CancelIslamicInstitutionsEmployeeRecruitmentClient);
 
   override readonly searchButton = 'forms.buttons.submit.label';
   protected override readonly successTitle = 'successMessageTitle';
@@ -62,10 +62,6 @@ export class CancelRecruitmentPage extends CancellationPage<IslamicInstitutionsE
 
   protected override prefill({ organization }: AccountOrContactInfo) {
     return { companyName: organization?.name };
-  }
-
-  protected override send(body: Model) {
-    return this.cancellations.cancelRequest(body);
   }
 }
 

@@ -16,6 +16,7 @@ import {
   pickList,
   row,
   rule,
+  scans,
   section,
   text,
   when,
@@ -70,10 +71,7 @@ const employee = (): FormField[] => {
 
 const attachments = (): FormField[] =>
   Object.entries(documentFor).map(([choice, key]) =>
-    files(key, `forms.labels.${key}`, {
-      types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'],
-      ...whenFor(choice),
-    }),
+    files(key, `forms.labels.${key}`, { ...scans, ...whenFor(choice) }),
   );
 
 const vehicle = (add: () => void): FormField =>

@@ -18,6 +18,7 @@ import {
   picker,
   row,
   rule,
+  scans,
   text,
   when,
 } from '../../../forms/definition';
@@ -74,9 +75,7 @@ const attachments = (): FormField[] => [
   rule(),
   hint('forms.labels.maxFileSize'),
   files('cvofthelecturersandguide', 'forms.labels.supervisorAndLecturerCV'),
-  files('picturesofthelecturersandtheguidespassports', 'forms.labels.passportCopyForSuppervisorAndLecturer', {
-    types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'],
-  }),
+  files('picturesofthelecturersandtheguidespassports', 'forms.labels.passportCopyForSuppervisorAndLecturer', scans),
   files('copyofthescientificmaterial', 'forms.labels.copyOfScientificMaterial', optional),
   files('sampleoftheadvertisingmaterialifavailable', 'forms.labels.copyOfAdvertisingMaterial', optional),
   rule(),

@@ -8,6 +8,7 @@ import {
   files,
   FilesOptions,
   FormField,
+  given,
   hint,
   inPreview,
   ListOptions,
@@ -16,6 +17,7 @@ import {
   picker,
   pickList,
   row,
+  scans,
   section,
   text,
   timeField,
@@ -128,20 +130,18 @@ const finances = (): FormField[] => [
 /** What a licence says of an institute or centre. */
 export const licence = (): FormField[] => [...workingTimes(), ...people(), ...premises(), ...finances()];
 
-const imagesToo = ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'];
-
 export const attachments = (options?: FilesOptions): FormField[] => [
-  files('passportcopy', 'forms.labels.passportCopy', { types: imagesToo, expiry: true, ...options }),
+  files('passportcopy', 'forms.labels.passportCopy', { ...scans, expiry: true, ...options }),
   files('cv', 'forms.labels.cv', options),
-  files('idcardcopy', 'forms.labels.idCardCopy', { types: imagesToo, expiry: true, ...options }),
+  files('idcardcopy', 'forms.labels.idCardCopy', { ...scans, expiry: true, ...options }),
   files('letterfortheparty', 'forms.labels.letterfortheparty', options),
 ];
 
 export const definition = (): Definition => [
   row(
     [
-      text('companyCenterName', 'forms.labels.companyCenterName', { required: false, disabled: true }),
-      email('email', 'forms.labels.email', { required: false, disabled: true }),
+      text('companyCenterName', 'forms.labels.companyCenterName', given),
+      email('email', 'forms.labels.email', given),
       ...licence(),
       section('forms.labels.attachments'),
       hint('forms.labels.maxFileSize'),

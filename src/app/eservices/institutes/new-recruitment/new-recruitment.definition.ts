@@ -1,5 +1,5 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { inYears } from '../../../forms/dates';
+import { past } from '../../../forms/dates';
 import {
   amount,
   checkbox,
@@ -15,12 +15,14 @@ import {
   localLandline,
   longText,
   mobile,
+  photos,
   picker,
   pickList,
   radios,
   repeat,
   row,
   rule,
+  scans,
   text,
   when,
 } from '../../../forms/definition';
@@ -38,8 +40,7 @@ export const gender = (options?: FieldOptions) =>
   picker('gender', 'forms.labels.gender', { from: optionSet('Gender'), ...options });
 export const nationality = () =>
   pickList('nationality', 'forms.labels.nationality', { search: true, from: nationalities });
-export const dateOfBirth = () =>
-  dateField('dateOfBirth', 'forms.labels.dateOfBirth', { minDate: inYears(-100), maxDate: inYears(-18) });
+export const dateOfBirth = () => dateField('dateOfBirth', 'forms.labels.dateOfBirth', past(18));
 export const maritalStatus = () =>
   picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status') });
 export const employmentType = () =>
@@ -74,15 +75,13 @@ const experience = (): FormField =>
     { disabled: inPreview },
   );
 
-const scans = ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'];
-
 const attachments = (): FormField =>
   row(
     [
       hint('forms.labels.maxFileSize'),
-      files('passportcopy', 'forms.labels.passportCopy', { types: scans, expiry: true }),
-      files('copyoftheacademiccertificate', 'forms.labels.academicCetificateCopy', { types: scans }),
-      files('personalphoto', 'forms.labels.onePersonalPhoto', { types: ['png', 'jpg', 'jpeg'], multiple: false }),
+      files('passportcopy', 'forms.labels.passportCopy', { ...scans, expiry: true }),
+      files('copyoftheacademiccertificate', 'forms.labels.academicCetificateCopy', scans),
+      files('personalphoto', 'forms.labels.onePersonalPhoto', { ...photos, multiple: false }),
       files('certificateofgoodconduct', 'forms.labels.certificateOfGoodConduct', optional),
       files('cv', 'forms.labels.cv'),
       checkbox('terms', 'forms.labels.licenseRegistrationTerms', { hide: inPreview }),

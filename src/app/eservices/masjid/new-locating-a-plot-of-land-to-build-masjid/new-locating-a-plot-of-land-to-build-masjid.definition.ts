@@ -5,6 +5,7 @@ import {
   email,
   files,
   FormField,
+  given,
   hint,
   inPreview,
   localLandline,
@@ -12,11 +13,10 @@ import {
   pickList,
   row,
   rule,
+  scans,
   section,
   text,
 } from '../../../forms/definition';
-
-const fromAccount = { required: false, disabled: true };
 
 /** `filter` looks for the plots that fit the choices of the last row. */
 export const definition = (filter: () => void): Definition => {
@@ -24,10 +24,10 @@ export const definition = (filter: () => void): Definition => {
     picker(key, `forms.labels.${key}`, { required: false, onChange: filter, disabled: inPreview, from });
   return [
     row([
-      text('fullName', 'forms.labels.fullName', fromAccount),
-      pickList('nationality', 'forms.labels.nationality', { ...fromAccount, from: nationalities }),
-      text('contactNumber', 'forms.labels.contactNumber', fromAccount),
-      email('email', 'forms.labels.email', fromAccount),
+      text('fullName', 'forms.labels.fullName', given),
+      pickList('nationality', 'forms.labels.nationality', { ...given, from: nationalities }),
+      text('contactNumber', 'forms.labels.contactNumber', given),
+      email('email', 'forms.labels.email', given),
       localLandline('landlineNumber', 'forms.labels.landlineNumber', { disabled: true }),
       text('fax', 'forms.labels.faxNumber', { disabled: true }),
     ]),
@@ -35,9 +35,7 @@ export const definition = (filter: () => void): Definition => {
       [
         rule(),
         hint('forms.labels.maxFileSize'),
-        files('emiratesidcopy', 'forms.labels.emiratesidcopy', {
-          types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'],
-        }),
+        files('emiratesidcopy', 'forms.labels.emiratesidcopy', scans),
         checkbox('terms', 'forms.labels.registerInLocatingTerms'),
       ],
       { disabled: inPreview },

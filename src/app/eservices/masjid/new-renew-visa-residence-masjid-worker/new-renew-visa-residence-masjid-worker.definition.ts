@@ -9,6 +9,7 @@ import {
   picker,
   row,
   rule,
+  scans,
   text,
 } from '../../../forms/definition';
 import { donorFields, withoutAddress, workerFields } from '../worker-contract/parties.definition';
@@ -33,10 +34,7 @@ export const definition = (): Definition => {
     row([
       rule(),
       hint('forms.labels.maxFileSize'),
-      files('copyofthemutualagreement', 'forms.labels.copyOfTheMutualAgreement', {
-        types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'],
-        disabled: inPreview,
-      }),
+      files('copyofthemutualagreement', 'forms.labels.copyOfTheMutualAgreement', { ...scans, disabled: inPreview }),
     ]),
   ];
 };

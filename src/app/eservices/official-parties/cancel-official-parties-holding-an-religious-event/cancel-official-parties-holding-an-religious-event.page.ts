@@ -5,7 +5,6 @@ import {
   EstablishReligiousActivityClient,
   EstablishReligiousActivityRequestDetail,
 } from '../../../api/establish-religious-activity';
-import { Model } from '../../../forms/definition';
 import { CancellationPage, cancellationForm } from '../../request-form/cancellation-page';
 import { cancelled, renewed, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -20,7 +19,7 @@ const title = 'forms.headers.officialPartiesCancelHoldingAnReligiousEvent';
   template: '<app-request-form [page]="this" />',
 })
 export class CancelOfficialPartiesHoldingAnReligiousEventPage extends CancellationPage<EstablishReligiousActivityRequestDetail> {
-  private readonly cancellations = inject(CancelReligiousActivityClient);
+  protected override readonly cancellations = inject(CancelReligiousActivityClient);
 
   protected override readonly subject = 'activityTitle';
 
@@ -33,10 +32,6 @@ export class CancelOfficialPartiesHoldingAnReligiousEventPage extends Cancellati
     actionNeeded: 3,
     refusals: [cancelled, renewed],
   };
-
-  protected override send(body: Model) {
-    return this.cancellations.cancelRequest(body);
-  }
 }
 
 export const CancelOfficialPartiesHoldingAnReligiousEventPageModule: Routes = [

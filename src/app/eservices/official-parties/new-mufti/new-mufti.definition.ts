@@ -4,6 +4,7 @@ import {
   Definition,
   inPreview,
   letters,
+  localLandline,
   longText,
   map,
   picker,
@@ -12,14 +13,8 @@ import {
   text,
   whole,
 } from '../../../forms/definition';
-import {
-  applicant,
-  attendance,
-  days,
-  hours,
-  landLine,
-  weekdays,
-} from '../new-muslim-lecturer-preacher/new-muslim-lecturer-preacher.definition';
+import { eventDates, eventDays } from '../../request-form/event-fields';
+import { applicant, attendance, hours } from '../new-muslim-lecturer-preacher/new-muslim-lecturer-preacher.definition';
 
 /** What the department decides. */
 const decided = { disabled: true, hide: ({ viewForm }: Record<string, boolean>) => !viewForm };
@@ -32,7 +27,7 @@ export const definition = (): Definition => [
         { disabled: true },
         dateField('appointmentDate', 'forms.labels.appointmentDate', { ...decided, sent: whole }),
       ),
-      landLine('forms.labels.landlineNumber'),
+      localLandline('landLine', 'forms.labels.landlineNumber'),
       text('address', 'forms.labels.organizationAddress', { validators: ['checkIfContainLetter'] }),
       picker('sessionType', 'forms.labels.sessionType', { from: optionSet('Session Type') }),
       text('executiveMufti', 'forms.labels.executiveMufti', decided),
@@ -41,8 +36,8 @@ export const definition = (): Definition => [
       text('proposedMufti', 'forms.labels.proposedMufti', { ...letters, required: false, hide: inPreview }),
       picker('targetGender', 'forms.labels.targetCatagoryGender', { from: optionSet('Target Gender') }),
       attendance(),
-      ...days(),
-      weekdays(),
+      ...eventDates(),
+      eventDays(),
       ...hours(),
       pickList('materialNeeded', 'forms.labels.auxiliairesForPresentingTheActivity', {
         from: optionSet('Material Needed'),

@@ -1,8 +1,6 @@
 import { AccountOrContactInfo } from '../../../api/auth';
 import { isMade, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
-import { tomorrow } from '../../../common/tomorrow';
 import {
-  dateField,
   Definition,
   digits,
   email,
@@ -22,6 +20,7 @@ import {
   when,
 } from '../../../forms/definition';
 import { applicantOf, fullName, OTHER_COUNTRY } from '../../request-form/applicant';
+import { eventDates, eventDays } from '../../request-form/event-fields';
 
 const OTHER_ACTIVITY = 266990009;
 const OTHER_LECTURER = 'a6da158c-773c-ec11-a975-00505697235d';
@@ -56,24 +55,11 @@ export function asApplicant(account: AccountOrContactInfo) {
   };
 }
 
-export const landLine = (label: string, options?: FieldOptions): FormField => localLandline('landLine', label, options);
-
 export const attendance = (): FormField =>
   digits('estimatedAttendeesNumber', 'forms.labels.estimatedAttendance', {
     validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative', 'numberOnlyValidation'],
   });
 
-export const days = (): FormField[] => [
-  dateField('activityStartDate', 'forms.labels.activityStartDate', { minDate: tomorrow() }),
-  dateField('activityEndDate', 'forms.labels.activityEndDate', { minDate: tomorrow() }),
-];
-export const weekdays = (): FormField =>
-  pickList('activityDays', 'forms.labels.activityDays', {
-    from: optionSet('Activity Days'),
-    multiple: true,
-    search: true,
-    triggerDailyEvent: true,
-  });
 export const hours = (): FormField[] => [
   timeField('executionStartTime', 'forms.labels.activityTimeFrom'),
   timeField('executionEndTime', 'forms.labels.activityTimeTo'),
@@ -136,7 +122,7 @@ export const definition = (): Definition => [
   row(
     [
       ...applicant('forms.labels.submissionDate', given),
-      landLine('forms.labels.landline', optional),
+      localLandline('landLine', 'forms.labels.landline', optional),
       text('address', 'forms.labels.organizationAddress', { validators: ['checkIfContainLetter'] }),
       picker('activityType', 'forms.labels.typeOfActivityOthers', { from: optionSet('Activity Type') }),
       text('otherActivityType', 'forms.labels.otherActivities', {
@@ -146,9 +132,9 @@ export const definition = (): Definition => [
       ...lecturer(),
       text('activitySuggestedTitle', 'forms.labels.typeOfActivityTitle', letters),
       ...audience(),
-      ...days(),
+      ...eventDates(),
       ...hours(),
-      weekdays(),
+      eventDays(),
       ...presentation(),
     ],
     { disabled: inPreview, validators: ['checkStartEndDate', 'excutionTimeShouldBeMoreThenStartTime'] },

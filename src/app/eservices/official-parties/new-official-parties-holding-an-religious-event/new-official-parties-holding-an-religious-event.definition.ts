@@ -16,6 +16,7 @@ import {
   picker,
   row,
   rule,
+  scans,
   section,
   text,
   when,
@@ -81,7 +82,6 @@ const attendance = (): FormField[] => [
   }),
 ];
 
-const scans: FilesOptions = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'] };
 const optional: FilesOptions = { required: false };
 
 /** The permit that is renewed; only a renewal asks for it. */

@@ -17,6 +17,7 @@ import {
   pickList,
   row,
   rule,
+  scans,
   section,
   sentences,
   text,
@@ -60,11 +61,7 @@ const amounts = (): FormField[] => [
 ];
 
 const attachment = (key: string, label: string, options?: FilesOptions): FormField =>
-  files(key, `forms.labels.${label}`, {
-    types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg'],
-    disabled: inPreview,
-    ...options,
-  });
+  files(key, `forms.labels.${label}`, { ...scans, disabled: inPreview, ...options });
 
 export const definition = (): Definition => [
   row([...beneficiary(), ...amounts()], { disabled: inPreview }),

@@ -1,5 +1,5 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { inYears } from '../../../forms/dates';
+import { past } from '../../../forms/dates';
 import {
   dateField,
   Definition,
@@ -16,10 +16,11 @@ import {
   pickList,
   row,
   rule,
+  scans,
   text,
   when,
 } from '../../../forms/definition';
-import { dateOfBirth, gender, scans } from '../person.definition';
+import { dateOfBirth, gender } from '../person.definition';
 
 const BANK = 266990000;
 
@@ -40,10 +41,7 @@ export const definition = (): Definition => [
       identityNumber('idNumber', 'forms.labels.idNumber'),
       text('address', 'forms.labels.address', { ...optionalText, autocomplete: 'street-address' }),
       picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status', 'contact') }),
-      dateField('islamConversionDate', 'forms.labels.dateEmbracingIslam', {
-        minDate: inYears(-100),
-        maxDate: new Date(),
-      }),
+      dateField('islamConversionDate', 'forms.labels.dateEmbracingIslam', past()),
       picker('targetAuthority', 'forms.labels.targetAuthority', { from: optionSet('Parties') }),
       digits('accountNumber', 'forms.labels.accountNumber', { required: false, ...forBank }),
       text('bankName', 'forms.labels.bankName', { ...optionalText, ...forBank }),

@@ -1,5 +1,5 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { inYears } from '../../../forms/dates';
+import { past } from '../../../forms/dates';
 import {
   Condition,
   dateField,
@@ -11,13 +11,15 @@ import {
   isStored,
   letters,
   mobile,
+  photos,
   pickList,
   radios,
   row,
   rule,
+  scans,
   text,
 } from '../../../forms/definition';
-import { byAccount, dateOfBirth, gender, maritalStatus, photos, scans } from '../person.definition';
+import { byAccount, dateOfBirth, gender, maritalStatus } from '../person.definition';
 
 const ofChild = { hide: byAccount };
 const ofPerson: { hide: Condition } = { hide: (state, model) => !byAccount(state, model) };
@@ -36,10 +38,7 @@ export const definition = (): Definition => [
       identityNumber('idNumber', 'forms.labels.idNumber'),
       text('passportNumber', 'forms.labels.passportNo', { validators: ['enterAtLeastTwoLetter'] }),
       text('address', 'forms.labels.address', { validators: ['checkIfContainLetter'] }),
-      dateField('islamConversionDate', 'forms.labels.dateEmbracingIslam', {
-        minDate: inYears(-100),
-        maxDate: new Date(),
-      }),
+      dateField('islamConversionDate', 'forms.labels.dateEmbracingIslam', past()),
       radios('requestType', 'forms.labels.actionNeeded', {
         from: optionSet('Certificate Type'),
         disabled: true,

@@ -12,16 +12,18 @@ import {
   letters,
   longText,
   mobile,
+  photos,
   picker,
   pickList,
   radios,
   row,
   rule,
+  scans,
   text,
   when,
 } from '../../../forms/definition';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
-import { byAccount, dateOfBirth, gender, maritalStatus, photos, scans } from '../person.definition';
+import { byAccount, dateOfBirth, gender, maritalStatus } from '../person.definition';
 
 const OTHER_LANGUAGE = 266990002;
 const RESIDENT = 266990000;

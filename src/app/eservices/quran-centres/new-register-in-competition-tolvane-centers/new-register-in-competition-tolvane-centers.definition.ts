@@ -1,5 +1,5 @@
 import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
-import { inYears } from '../../../forms/dates';
+import { past } from '../../../forms/dates';
 import {
   dateField,
   Definition,
@@ -15,11 +15,12 @@ import {
   pickList,
   row,
   rule,
+  scans,
   text,
   when,
   whole,
 } from '../../../forms/definition';
-import { fromAccount, scans } from '../person.definition';
+import { fromAccount } from '../person.definition';
 
 const TOOK_PART = 266990001;
 
@@ -41,7 +42,7 @@ export const definition = (words: FieldOptions): Definition => [
       pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...given, sent: whole }),
       phone('parentMobileNumber', 'forms.labels.parentMobileNumber', fromAccount),
       text('requester', 'forms.labels.fullNameTriple', words),
-      dateField('dateOfBirth', 'forms.labels.dateOfBirth', { minDate: inYears(-100), maxDate: inYears(-18) }),
+      dateField('dateOfBirth', 'forms.labels.dateOfBirth', past(18)),
       mobile('mobileNumber', 'forms.labels.mobileNumber'),
       text('region', 'forms.labels.region', words),
       picker('previousCandidate', 'forms.labels.previousCandidate', { from: optionSet('Previous Candidate') }),

@@ -14,18 +14,20 @@ import {
   inPreview,
   longText,
   mobile,
+  photos,
   picker,
   pickList,
   radios,
   row,
   rule,
+  scans,
   section,
   text,
   unless,
   when,
   whole,
 } from '../../../forms/definition';
-import { age, gender, photos, scans } from '../person.definition';
+import { age, gender } from '../person.definition';
 
 const CHILD = 2;
 const YES = 1;

@@ -1,5 +1,5 @@
 import { isMade, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
-import { inYears } from '../../../forms/dates';
+import { past } from '../../../forms/dates';
 import {
   checkbox,
   dateField,
@@ -14,11 +14,12 @@ import {
   pickList,
   row,
   rule,
+  scans,
   text,
   unless,
   when,
 } from '../../../forms/definition';
-import { dateOfBirth, gender, scans } from '../person.definition';
+import { dateOfBirth, gender } from '../person.definition';
 
 const FOR_NEW_MUSLIMS = '382c14f5-7982-eb11-a2c7-00155d006f1c';
 const RESIDENT = 266990000;
@@ -47,8 +48,7 @@ export const definition = (): Definition => [
         required: ({ lesson }, { courses }) => isMade(lesson) || !courses?.length,
       }),
       dateField('islamConversionDate', 'forms.labels.dateOfAcceptingIslam', {
-        minDate: inYears(-100),
-        maxDate: new Date(),
+        ...past(),
         ...when('coursesList', FOR_NEW_MUSLIMS),
       }),
       picker('requesterType', 'forms.labels.userType', { from: optionSet('Requester Type') }),
