@@ -14,8 +14,8 @@ export const withoutBlanks = (text: string) => clean(text).replace(/\s/g, '');
 export const inEnglishDigits = (text: string) =>
   text.replace(/[\u0660-\u0669\u06F0-\u06F9]/g, (digit) => String(digit.charCodeAt(0) % 16));
 
-/** The number of a request, a permit or a mosque that somebody looks for. */
-export const soughtNumber = (text: string) => inEnglishDigits(clean(text));
+/** A number or a code, such as that of a permit, in the digits of the back office. */
+export const plainNumber = (text: string) => inEnglishDigits(clean(text));
 
 /** What a browser copies with "Copy link" is one too. */
 export const emailAddress = (text: string) => clean(text).replace(/^mailto:([^?]*).*/i, '$1');
@@ -42,8 +42,8 @@ export function holdsWords(text: string, words: string[]): boolean {
 const BETWEEN_DIGITS = /[\s()\u2010-\u2015-]/g;
 
 /**
- * A telephone number without its groups, and without the "(0)" that is only dialled within the country. Other than English
- * digits stay: its field says that it takes none.
+ * A telephone number without its groups, and without the "(0)" that is only dialled within the country. Other than
+ * English digits stay: its field says that it takes none.
  */
 export const telephoneNumber = (text: string) =>
   clean(text)
@@ -52,11 +52,11 @@ export const telephoneNumber = (text: string) =>
     .replace(/^\+/, '00');
 
 /** A one-time code; the back office compares digits as it has sent them. */
-export const oneTimeCode = (text: string) => soughtNumber(text).replace(BETWEEN_DIGITS, '');
+export const oneTimeCode = (text: string) => plainNumber(text).replace(BETWEEN_DIGITS, '');
 
 /** A number, or nothing. What is no number stays a text, which its field refuses. */
 export function decimalNumber(text: string) {
-  const digits = soughtNumber(text).replace(/[\s\u066C]/g, '');
+  const digits = plainNumber(text).replace(/[\s\u066C]/g, '');
   const hasGroups = /^-?[1-9]\d{0,2}(,\d{3})+(\.|$)/.test(digits);
   const number = Number(digits.replaceAll(',', hasGroups ? '' : '.').replace('\u066B', '.'));
   if (!digits) return null;

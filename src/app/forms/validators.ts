@@ -204,7 +204,7 @@ export const passes = (field: FormlyFieldConfig, value: unknown): boolean =>
     return !check?.validation({ value } as AbstractControl);
   });
 
-/** A telephone number in the shape that its field asks for: a landline may have the code of the country, or go without. */
+/** A telephone number in the shape that its field asks for: a landline with the code of the country, or without. */
 export function telephoneFor(field: FormlyFieldConfig, text: string): string {
   const number = telephoneNumber(text);
   const shapes = [number, number.replace(/^0(?=[1-9]\d{7}$)/, '00971'), number.replace(/^00971(?=[1-9]\d{7}$)/, '0')];

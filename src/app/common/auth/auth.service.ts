@@ -263,8 +263,8 @@ export class AuthService {
   }
 
   /**
-   * Gives up everything that the person has opened or begun. Whoever was only called away finds his entries again, and so does
-   * he whose sign-in has run out.
+   * Gives up everything that the person has opened or begun. Whoever was only called away, or whose sign-in has run out,
+   * finds his entries again.
    */
   private endSession() {
     const { value } = this.user;

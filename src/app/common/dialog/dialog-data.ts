@@ -6,9 +6,9 @@ export interface DialogData {
   code?: string;
   /** Whom or what a question is about, as it was typed. */
   subject?: string;
-  /** A question: a cancel button stands beside the confirm button. Where "Cancel" could mean either, they say "Yes" and "No". */
+  /** A question: beside "Confirm" stands "Cancel". Where that could mean either, they are "Yes" and "No". */
   confirm?: boolean | 'yes';
-  /** It is about the page on show, and closes when another one comes. Whoever waits for the answer waits for ever then. */
+  /** It closes when another page comes. Whoever waits for the answer waits for ever then. */
   ofPage?: boolean;
   error?: boolean;
   /** A long text, aligned to the reading side. */

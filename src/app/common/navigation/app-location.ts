@@ -172,8 +172,9 @@ export class AppLocation extends HashLocationStrategy {
       this.isStaying = false;
       return this.steps.next(this.depth < depth);
     }
-    // the room above the first page has its number; by its name a place is found however many steps are still on their way
+    // the room above the first page has its number
     if (depth === this.depth) this.historyGo(1);
+    // by its name a place is found however many steps are still on their way
     else if (key) ignoreFailure(window.navigation.traverseTo(key));
     else this.historyGo(depth - this.depth);
     // the browser drops a step when another one comes between

@@ -9,7 +9,7 @@ import { AuthClient } from '../../api/auth';
 import { OptionItem, Page } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
-import { soughtNumber } from '../../common/entries';
+import { plainNumber } from '../../common/entries';
 import { HistoryService } from '../../common/navigation/history.service';
 import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
@@ -98,7 +98,7 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   }
 
   protected readNumber(text: string) {
-    this.requestNumber.set(soughtNumber(text));
+    this.requestNumber.set(plainNumber(text));
   }
 
   async chooseStatus() {

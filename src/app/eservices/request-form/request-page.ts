@@ -3,7 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { defer, from, Observable, skip } from 'rxjs';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
-import { soughtNumber } from '../../common/entries';
+import { plainNumber } from '../../common/entries';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { askBeforeLeaving } from '../../common/navigation/begun-forms';
 import { PageAnnouncer } from '../../common/navigation/page-announcer';
@@ -245,7 +245,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   private async search() {
-    const number = soughtNumber(this.model()['permitNumber'] ?? '');
+    const number = plainNumber(this.model()['permitNumber'] ?? '');
     if (!number) return;
     this.phase.set('loading');
     this.sought = number;

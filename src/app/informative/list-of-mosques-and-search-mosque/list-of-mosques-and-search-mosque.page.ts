@@ -10,7 +10,7 @@ import { LookupsClient } from '../../api/lookups';
 import { MosqueClient, MosqueFilter, MosqueRecord } from '../../api/mosque';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
-import { soughtNumber } from '../../common/entries';
+import { plainNumber } from '../../common/entries';
 import { Load } from '../../common/page/data-page';
 import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
@@ -82,7 +82,7 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
     ],
     all: (page, size) => this.client.filterMosque(new MosqueFilter(), page, size),
     search: (filter, page, size) =>
-      this.client.filterMosque({ ...filter, code: filter['code'] && soughtNumber(filter['code']) }, page, size),
+      this.client.filterMosque({ ...filter, code: filter['code'] && plainNumber(filter['code']) }, page, size),
   };
 
   readonly facts: Facts<MosqueRecord> = (mosque) => [
