@@ -105,7 +105,6 @@ test('a request that hangs when its session ends keeps nobody from signing in', 
     window.dispatchEvent(new StorageEvent('storage', { key: 'velmo_key' }));
   });
   await closeDialog(page);
-  await visit(page, '/sign-in');
   await signIn(page, office, 'donor@example.com');
   await expect(page).toHaveURL(/#\/dashboard$/);
   await answer();
@@ -300,10 +299,10 @@ test('whoever is signed out by the back office signs in again and finds his form
   await form.submit();
   await closeDialog(page);
   await signIn(page, office, 'donor@example.com');
+  await expect(page).toHaveURL(/#\/dashboard$/);
+  await visit(page, FATWA);
   await expect(form.field('Question')).toHaveValue('');
   expect(await office.calls(CREATE)).toHaveLength(2);
-  await form.form.getByRole('button', { name: 'Cancel' }).click();
-  await expect(page).toHaveURL(/#\/home$/);
 });
 
 test('a form waits for whoever was called away, and for nobody else', async ({ office, page }) => {
@@ -313,11 +312,8 @@ test('a form waits for whoever was called away, and for nobody else', async ({ o
     await page.clock.fastForward('15:00');
     await expect(dialog(page)).toContainText('logged out');
     await closeDialog(page);
-    await expect(page).toHaveURL(/sign-in\?Source=.*fatwa$/);
-  };
-  const returnAs = async (email: string) => {
-    await signIn(page, office, email);
-    await expect(page).toHaveURL(/fatwa$/);
+    await expect(page).toHaveURL(/sign-in\?/);
+    expect(page.url()).not.toContain('fatwa');
   };
   await office.open(page, FATWA, { as: 'individual', language: 'en' });
   // an untouched page under the same address does not take its place
@@ -331,19 +327,23 @@ test('a form waits for whoever was called away, and for nobody else', async ({ o
   await turnTo(page, FATWA);
   await expect(form.field('Question')).toHaveValue('');
   await page.goBack();
-  await returnAs('individual@example.com');
+  await signIn(page, office, 'individual@example.com');
   await expect(form.field('Question')).toHaveValue('Where is my paper?');
   await expect(form.field('Email Address')).toHaveValue('individual@example.com');
   await expect(form.form.getByRole('button', { name: /^Country.*Jordan/ })).toBeVisible();
   await expect(form.form.getByText('letter.pdf')).toBeVisible();
 
   await stayAway();
-  await returnAs('donor@example.com');
+  await signIn(page, office, 'donor@example.com');
+  await expect(page).toHaveURL(/#\/dashboard$/);
+  await turnTo(page, FATWA);
   await expect(form.field('Question')).toHaveValue('');
   await signOut(page);
-  await turnTo(page, `/sign-in?Source=${FATWA}`);
-  await returnAs('individual@example.com');
-  await expect(form.field('Question')).toHaveValue('');
+  await turnTo(page, '/sign-in');
+  await signIn(page, office, 'individual@example.com');
+  await expect(page).toHaveURL(/#\/dashboard$/);
+  await turnTo(page, FATWA);
+  await expect(form.field('Question')).toHaveValue('Where is my paper?');
 });
 
 test('a page that was opened with an outdated sign-in waits for the next one', async ({ office, page }) => {
@@ -719,7 +719,7 @@ test.describe('on a slow phone', () => {
     await expect(field(page)).toHaveValue('The second');
   });
 
-  test('somebody else who signs in stands where the last one was led from, with a page of his own', async ({
+  test('somebody else who signs in finds neither the form nor the page from which the last one was led', async ({
     office,
     page,
   }) => {
@@ -730,10 +730,10 @@ test.describe('on a slow phone', () => {
     await form.submit();
     await closeDialog(page);
     await signIn(page, office, 'donor@example.com');
-    await expect(page).toHaveURL(/request-personal-fatwa$/);
-    await expect(field(page)).toHaveValue('');
+    await expect(page).toHaveURL(/#\/dashboard$/);
     await expect(page.locator('app-sign-in')).toHaveCount(0);
-    expect(page.url()).toMatch(/request-personal-fatwa$/);
+    await turnTo(page);
+    await expect(field(page)).toHaveValue('');
   });
 
   test('a step back leads to the page that was open before the app had started', async ({ office, page }) => {

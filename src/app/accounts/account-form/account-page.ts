@@ -1,11 +1,10 @@
-import { computed, DestroyRef, Directive, DOCUMENT, inject, signal, viewChild } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { computed, Directive, DOCUMENT, inject, signal, viewChild } from '@angular/core';
 import { catchError, forkJoin, map, Observable, of } from 'rxjs';
 import { DocumentsClient } from '../../api/documents';
 import { DocumentType, OptionItem } from '../../api/shared';
-import { FIFTEEN_MINUTES, inactivity } from '../../common/auth/inactivity';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
+import { askBeforeLeaving } from '../../common/navigation/begun-forms';
 import { HistoryService } from '../../common/navigation/history.service';
 import { DataPage, Load } from '../../common/page/data-page';
 import { ChoiceLists, ChoiceListService, ListSource, renamed } from '../../forms/choice-lists.service';
@@ -28,7 +27,6 @@ export abstract class AccountPage extends DataPage {
   private readonly documents = inject(DocumentsClient);
   protected readonly history = inject(HistoryService);
   protected readonly document = inject(DOCUMENT);
-  private readonly destroyed = inject(DestroyRef);
   protected readonly drawnForm = viewChild(AccountFormComponent);
 
   /** The file with the form's definition. */
@@ -37,6 +35,9 @@ export abstract class AccountPage extends DataPage {
   protected readonly lists: Record<string, ListSource> = {};
   /** The kinds of attachments. */
   protected readonly files: string[] = [];
+  /** Whether somebody loses something who leaves the page before he has sent it. */
+  protected readonly holdsEntries: boolean = false;
+  private isSaved = false;
 
   readonly model = signal<Model>({});
   private readonly definition = computed(() => this.forms.getForm(this.form));
@@ -51,6 +52,11 @@ export abstract class AccountPage extends DataPage {
     );
   });
 
+  constructor() {
+    super();
+    askBeforeLeaving(() => (this.holdsEntries && !this.isSaved ? this.drawnForm() : undefined));
+  }
+
   protected load() {
     this.fields.ask();
   }
@@ -61,11 +67,6 @@ export abstract class AccountPage extends DataPage {
       map((kinds) => kinds ?? []),
       catchError(() => of([])),
     );
-  }
-
-  /** Whoever has brought something to the page, and has left it open, takes it along after a while. */
-  protected whenAbandoned(forget: () => void) {
-    inactivity(this.document, FIFTEEN_MINUTES).pipe(takeUntilDestroyed(this.destroyed)).subscribe(forget);
   }
 
   /** Sends the complete form. */
@@ -114,8 +115,10 @@ export abstract class AccountPage extends DataPage {
 
   /** Tells that it is done. Then the form is empty, and the next page opens. */
   protected async finish(title: string, message: string, next: string) {
+    this.isSaved = true;
     await this.dialogs.message(title, message);
     this.resetForm();
+    this.isSaved = false;
     this.history.returnTo(next);
   }
 

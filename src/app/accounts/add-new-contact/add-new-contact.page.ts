@@ -6,7 +6,6 @@ import form from '../../../../public/assets/forms/add-new-content.json';
 import { AuthClient, AuthContactRequest, AuthOrganizationMemberRequest, ContactInfo } from '../../api/auth';
 import { isAccepted } from '../../api/shared';
 import { telephoneNumber } from '../../common/entries';
-import { askBeforeLeaving } from '../../common/navigation/begun-forms';
 import { MoreFieldsDirective } from '../../forms/more-fields';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
@@ -38,6 +37,7 @@ export class AddNewContactPage extends AccountPage {
 
   protected readonly form = form;
   protected override readonly lists = personLists();
+  protected override readonly holdsEntries = true;
   readonly state = { ...birthdays(), edit: !!this.id };
 
   /** The stored member; without it there is nothing to change. */
@@ -45,11 +45,6 @@ export class AddNewContactPage extends AccountPage {
     () => this.authClient.getDashboardContactsDetailsInfoById(this.id).pipe(tap((member) => this.show(member))),
     () => this.dialogs.error(),
   );
-
-  constructor() {
-    super();
-    askBeforeLeaving(() => this.drawnForm());
-  }
 
   protected override load() {
     super.load();

@@ -7,7 +7,6 @@ import { AccountOrContactInfo, AuthClient, AuthContactRequest, AuthOrganizationR
 import { DocumentRecord, isAccepted } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { telephoneNumber } from '../../common/entries';
-import { askBeforeLeaving } from '../../common/navigation/begun-forms';
 import { optionSet } from '../../forms/choice-lists.service';
 import { Model } from '../../forms/definition';
 import { AttachmentEntry, entriesOf } from '../../forms/form.service';
@@ -53,6 +52,7 @@ export class EditProfilePage extends AccountPage {
     ...personLists('loggedInUser.'),
   };
   protected override readonly files = [AUTHORISATION];
+  protected override readonly holdsEntries = true;
 
   readonly state = {
     ...birthdays(),
@@ -65,11 +65,6 @@ export class EditProfilePage extends AccountPage {
     () => this.authClient.getAccountOrContactInfo().pipe(tap((account) => this.show(account))),
     () => this.dialogs.error(),
   );
-
-  constructor() {
-    super();
-    askBeforeLeaving(() => this.drawnForm());
-  }
 
   protected override load() {
     super.load();

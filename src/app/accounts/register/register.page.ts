@@ -6,7 +6,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import form from '../../../../public/assets/forms/register.json';
 import { AuthClient } from '../../api/auth';
 import { CreateResult, isAccepted, isEmpty, OptionItem } from '../../api/shared';
-import { askBeforeLeaving } from '../../common/navigation/begun-forms';
 import { ChoiceLists, nationalities, optionSet } from '../../forms/choice-lists.service';
 import { chosen, Definition, Model } from '../../forms/definition';
 import { MoreFieldsDirective } from '../../forms/more-fields';
@@ -58,6 +57,7 @@ export class RegisterPage extends AccountPage {
     'contact.nationality': nationalities,
   };
   protected override readonly files = [AUTHORISATION];
+  protected override readonly holdsEntries = true;
 
   readonly state = {
     attachmentEntityName: 'account',
@@ -70,11 +70,6 @@ export class RegisterPage extends AccountPage {
   };
   /** The person's national identity, once it has been looked for. */
   private profile?: IdentityProfile | null;
-
-  constructor() {
-    super();
-    askBeforeLeaving(() => this.drawnForm());
-  }
 
   override ionViewWillLeave() {
     super.ionViewWillLeave();

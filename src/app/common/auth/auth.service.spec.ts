@@ -101,7 +101,6 @@ describe('AuthService', () => {
     vi.advanceTimersByTime(1);
     expect([auth.isAuth.value, auth.user.value, auth.contact.value]).toEqual([false, null, null]);
     expect(localStorage.getItem('velmo_key')).toBeNull();
-    expect(history.restart, 'what he has begun waits for him').toHaveBeenLastCalledWith(true);
   });
 
   it('leaves the expiry to the next start once somebody has signed in with the national identity', () => {
@@ -166,17 +165,6 @@ describe('AuthService', () => {
     auth.logout();
     await vi.advanceTimersByTimeAsync(0);
     expect(dialogs.open).toHaveBeenCalledTimes(1);
-  });
-
-  it.each([
-    { minutes: 15, isPressed: false, isInterrupted: true },
-    { minutes: 14, isPressed: false, isInterrupted: false },
-    { minutes: 15, isPressed: true, isInterrupted: false },
-  ])('tells who was called away from who has signed out: %o', ({ minutes, isPressed, isInterrupted }) => {
-    auth.handleAuthentication('T', 'Bearer', 3600);
-    localStorage.setItem('lastActive', String(Date.now() - (minutes * HOUR) / 60));
-    auth.logout({ isPressed });
-    expect(history.restart).toHaveBeenCalledExactlyOnceWith(isInterrupted);
   });
 
   it('uncovers the screen when the provider has ended its sign-in, or does not answer', () => {
@@ -357,10 +345,8 @@ describe('AuthService', () => {
     it('ends no sign-in but its own', async () => {
       await signIn();
       elsewhere('U', new Event('unnoticed'));
-      localStorage.setItem('lastActive', 'now');
       auth.logout();
       expect(localStorage.getItem('velmo_key')).toContain('"U"');
-      expect(localStorage.getItem('lastActive')).toBe('now');
     });
   });
 });

@@ -19,12 +19,6 @@ const reading = (document: Document) =>
     }),
   );
 
-/** Whoever signs out is active no more, in no window of the app. */
-export const endActivity = () => storage.remove(KEY);
-
-/** Whether the person has not been there for so long that he is signed out for it. */
-export const isAbsent = () => Date.now() - Number(storage.get(KEY) ?? NaN) >= FIFTEEN_MINUTES;
-
 /**
  * Tells once that nobody has touched the document, or the app in another window, for the given time. The clock decides:
  * a phone that sleeps stops its timers.

@@ -3,8 +3,6 @@ import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom, fromEvent, merge, skip, take, takeUntil, timer } from 'rxjs';
 import { environment } from '../../settings';
 import { DialogData, DialogResult } from '../dialog/dialog-data';
-import { BegunForms } from '../navigation/begun-forms';
-import { endActivity } from './inactivity';
 import { ProviderSession } from './provider-session';
 import { SignedInPerson, UserToken } from './signed-in-person';
 
@@ -16,12 +14,12 @@ const LONGEST_TIMER = 2 ** 31 - 1;
 export abstract class SharedSignIn extends SignedInPerson {
   protected readonly provider = inject(ProviderSession);
   private readonly translate = inject(TranslateService);
-  private readonly begunForms = inject(BegunForms);
 
   constructor() {
     super();
-    // a window that sleeps hears nothing of the others
+    // a window that sleeps hears nothing of the others, and one in which a visitor is busy does not listen
     merge(
+      this.pages,
       fromEvent<StorageEvent>(window, 'storage').pipe(
         filter(({ key }) => !key || [environment.velmoKey, RUN_OUT].includes(key)),
       ),
@@ -52,18 +50,19 @@ export abstract class SharedSignIn extends SignedInPerson {
   /**
    * What another window has done holds here too, be it that this one has slept meanwhile:
    *
-   * - Somebody has signed in there: he is signed in here. What is open stays his, and ends for anybody else.
+   * - Somebody has signed in there: he is signed in here. What is open stays his, and ends for anybody else. A visitor who
+   *   has a begun form before him stays a visitor until he has sent or left it.
    * - The person has signed out, or emptied the storage: he is signed out here, and what is open ends.
    * - The sign-in has run out, or was refused, and he has let it go: here he can still renew it, and what is open stays.
    *
    * Answers whether the sign-in of this window is another one now, or none.
    */
-  protected follow(): boolean {
+  follow(): boolean {
     const { stored, user } = this;
-    if (this.isShared) return false;
+    if (this.isShared || (!user.value && this.begunForms.onShow)) return false;
     if (stored) this.adopt(stored);
     else if (this.commonService.getLocalStorage(RUN_OUT) === endOf(user.value)) return false;
-    else this.leaveWindow().then(() => this.tellSignedOut(this.provider.isLeft));
+    else this.leaveWindow().then((waits) => this.tellSignedOut(this.provider.isLeft, waits));
     return true;
   }
 
@@ -108,12 +107,11 @@ export abstract class SharedSignIn extends SignedInPerson {
       });
   }
 
-  /** Signs out in all windows. */
-  logout({ isPressed = true } = {}) {
-    if (this.user.value) {
-      if (isPressed && this.isShared) endActivity();
-      this.commonService.removeLocalStorageKey(RUN_OUT);
-    }
+  /** Signs out in all windows. Only "Logout" ends what the person has begun, once he has said so, and only in this one. */
+  async logout({ isPressed = true } = {}) {
+    const mayEnd = !isPressed || this.begunForms.giveUp();
+    if (mayEnd !== true && !(await mayEnd)) return;
+    if (this.user.value) this.commonService.removeLocalStorageKey(RUN_OUT);
     this.leaveWindowAndProvider(isPressed);
   }
 
@@ -125,21 +123,24 @@ export abstract class SharedSignIn extends SignedInPerson {
 
   private async leaveWindowAndProvider(isPressed: boolean) {
     const { isShared } = this;
-    const home = this.leaveWindow();
+    const leaving = this.leaveWindow();
     // a window opens in the press itself
     const isLeft = this.UAEPassLogout(isPressed);
     // with this the other windows ask whether the provider still knows him
     if (isShared) this.removeStored(null);
-    await home;
-    this.tellSignedOut(await isLeft);
+    const waits = await leaving;
+    this.tellSignedOut(await isLeft, waits);
   }
 
-  private async leaveWindow() {
+  /** Answers whether something that the person has begun waits for him. */
+  private async leaveWindow(): Promise<boolean> {
+    const waits = !!this.begunForms.newest;
     const closed = this.closePages();
     for (const key of [environment.velmoUser, 'uaepassuserinfo', 'uaepassSource'])
       this.commonService.removeLocalStorageKey(key);
     this.forget();
     await Promise.all([closed, this.commonService.openNextPage('/home')]);
+    return waits;
   }
 
   /** Ends the sign-in at the identity provider. Answers whether it may have been left. */
@@ -149,7 +150,7 @@ export abstract class SharedSignIn extends SignedInPerson {
   }
 
   /** Where the identity provider may still know the person, he can end that too. */
-  protected async tellSignedOut(isLeft: boolean) {
+  protected async tellSignedOut(isLeft: boolean, waits = false) {
     if (this.user.value) return;
     const keys = [
       'forms.notifications.submit.SuccessfullyLoggedOutTitle',
@@ -159,16 +160,16 @@ export abstract class SharedSignIn extends SignedInPerson {
     if (title === keys[0] || message === keys[1]) return;
     // he may sign in again in another window
     const returns = this.user.pipe(skip(1), take(1)).subscribe(() => this.dialogs.closeAll());
-    const answer = await this.showDialog({ title, message, confirm: isLeft });
+    const answer = await this.showDialog({ title, message, confirm: isLeft }, waits);
     returns.unsubscribe();
-    if (isLeft && answer) this.tellSignedOut(await this.provider.endInSight());
+    if (isLeft && answer) this.tellSignedOut(await this.provider.endInSight(), waits);
   }
 
-  async showDialog(data: DialogData): Promise<DialogResult> {
+  async showDialog(data: DialogData, waits = false): Promise<DialogResult> {
     if (await this.dialogs.isOpen()) return undefined;
     const answer = await this.dialogs.open(data);
-    const waiting = !this.user.value && this.begunForms.newest;
-    if (waiting) this.commonService.openNextPage('/sign-in', { Source: waiting });
+    // whoever signs in next may be somebody else
+    if (waits) this.commonService.openNextPage('/sign-in', { Source: '/begun-form' });
     else this.commonService.openNextPage('/home');
     return answer;
   }

@@ -17,8 +17,8 @@ import {
 import { AccountOrContactInfo, AuthClient } from '../../api/auth';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
-import { HistoryService } from '../navigation/history.service';
-import { isAbsent } from './inactivity';
+import { BegunForms } from '../navigation/begun-forms';
+import { DOORS, HistoryService } from '../navigation/history.service';
 import { UserRole } from './user-role';
 
 export interface UserToken {
@@ -27,15 +27,13 @@ export interface UserToken {
   expirationDate: Date;
 }
 
-/** The pages on the way into an account. */
-const DOORS = /^\/(sign-in|sign-in-uaepass|authstate|register|forget-password)(?![\w-])/;
-
 /** Who is signed in, as far as the back office tells, and where he goes on. */
 export abstract class SignedInPerson {
   protected readonly authClient = inject(AuthClient);
   protected readonly commonService = inject(CommonService);
   protected readonly dialogs = inject(DialogService);
   protected readonly history = inject(HistoryService);
+  protected readonly begunForms = inject(BegunForms);
   protected readonly router = inject(Router);
   protected readonly pages = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
   protected readonly pagesElsewhere = this.pages.pipe(filter(({ url }) => !DOORS.test(url)));
@@ -56,7 +54,7 @@ export abstract class SignedInPerson {
   constructor() {
     // a sign-in is behind whoever is signed in
     this.history.passes = (address) => !!this.token && address.startsWith('/sign-in');
-    this.history.person = () => personOf(this.contact.value);
+    this.begunForms.person = () => this.user.value && (personOf(this.contact.value) ?? '');
   }
 
   /** The token that goes with every call. */
@@ -79,15 +77,10 @@ export abstract class SignedInPerson {
     this.lapsed = this.hasFormer = false;
   }
 
-  /**
-   * Gives up everything that the person has opened or begun in this window. Whoever was only called away, or whose sign-in
-   * has run out, finds his entries again.
-   */
+  /** Gives up everything that the person has opened in this window. What he has begun waits there for him. */
   protected closePages() {
-    const { value } = this.user;
-    const hasRunOut = !!value && value.expirationDate.getTime() <= Date.now();
     this.commonService.endSession();
-    this.history.restart(hasRunOut || isAbsent());
+    this.history.restart();
     return this.dialogs.closeAll();
   }
 
@@ -100,8 +93,12 @@ export abstract class SignedInPerson {
   }
 
   async setUserContactAndNavigate(returnUrl?: string, mode?: 'login') {
-    if (mode !== 'login') await this.readContact();
-    else if (await this.identify()) await this.openAfterSignIn(returnUrl);
+    if (mode !== 'login') return void (await this.readContact());
+    const former = this.begunForms.person();
+    if (!(await this.identify())) return;
+    // where the last one was asked to sign in is his page
+    const isAnother = former && former !== this.begunForms.person();
+    await this.openAfterSignIn(isAnother ? '/dashboard' : returnUrl);
   }
 
   /** Whose sign-in is this? Until that is known nobody goes on; what somebody else has left ends. */
@@ -114,7 +111,7 @@ export abstract class SignedInPerson {
     for (let tells = false; !account && former && this.token === token; tells = true) {
       const goesOn = !tells || (await this.dialogs.explain('generic-error.text', { confirm: true }));
       if (goesOn) account = await read();
-      else if (this.token === token) this.logout();
+      else if (this.token === token) this.logout({ isPressed: false });
     }
     if (!token || this.token !== token) return undefined;
     const isAnother = this.hasFormer && !(personOf(former) && personOf(former) === personOf(account));
@@ -125,7 +122,7 @@ export abstract class SignedInPerson {
     return 'another';
   }
 
-  abstract logout(): void;
+  abstract logout(how: { isPressed: boolean }): void;
 
   private readContact(): Promise<AccountOrContactInfo | null> {
     this.readsAnew.next();

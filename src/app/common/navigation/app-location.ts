@@ -28,8 +28,8 @@ export class AppLocation extends HashLocationStrategy {
 
   /** The person has stepped to another place; true for a step back. */
   readonly steps = new Subject<boolean>();
-  /** The pages of all places have been given up; the entries in them wait for the person who is named. */
-  readonly restarts = new Subject<string | undefined>();
+  /** The pages of all places have been given up. */
+  readonly restarts = new Subject<void>();
   /** A step back was asked for where none leads further back. */
   readonly ends = new Subject<void>();
 
@@ -58,6 +58,12 @@ export class AppLocation extends HashLocationStrategy {
     return this.places.get(this.depth - 1)?.address;
   }
 
+  /** The place from which the way has led to the page on show, past addresses of a certain kind. */
+  placeBefore(passed: RegExp, { depth } = this.shown): Place | undefined {
+    const place = this.places.get(depth - 1);
+    return place && passed.test(place.address) ? this.placeBefore(passed, place) : place;
+  }
+
   /** The browser is at another place than the page on show, or still on its way back from there. */
   get isElsewhere(): boolean {
     return this.depth !== this.shown.depth;
@@ -68,9 +74,9 @@ export class AppLocation extends HashLocationStrategy {
   }
 
   /** Gives up the pages of all places; a step leads to new ones under the same addresses. */
-  restart(owner?: string) {
+  restart() {
     for (const place of this.places.values()) this.places.set(place.depth, { ...place });
-    this.restarts.next(owner);
+    this.restarts.next();
   }
 
   override pushState(state: object | null, title: string, path: string, query: string) {

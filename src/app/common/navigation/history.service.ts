@@ -8,6 +8,8 @@ import { AppLocation } from './app-location';
 export const RETURN = 'return';
 /** Marks a navigation that follows the browser, which has gone to another address: by a step, or as it was typed. */
 export const STEP = 'step';
+/** The pages on the way into an account. */
+export const DOORS = /^\/(sign-in|sign-in-uaepass|authstate|register|forget-password)(?![\w-])/;
 
 /** The ways through the app. */
 @Injectable({ providedIn: 'root' })
@@ -18,8 +20,6 @@ export class HistoryService {
 
   /** Whether a step back leads past an address. */
   passes = (_address: string): boolean => false;
-  /** Who is signed in, once that is known. */
-  person = (): string | undefined => undefined;
   private readonly arrivals = new Subject<Promise<boolean>>();
   /** The addresses of pages that are closed to the person. */
   private readonly closed = new Set<string>();
@@ -55,13 +55,10 @@ export class HistoryService {
     if (!this.location.isStepping) this.back();
   }
 
-  /**
-   * Lets the phone pass to somebody else: nothing that was opened or typed so far is found again. What was only
-   * interrupted waits in this window for the person who is signed in now, and for nobody else.
-   */
-  restart(isInterrupted = false) {
+  /** Lets the phone pass to somebody else: nothing that was opened so far is found again, but by whoever has begun it. */
+  restart() {
     this.closed.clear();
-    this.location.restart(isInterrupted ? this.person() : undefined);
+    this.location.restart();
   }
 
   /** Steps back lead past a page that is closed to the person. Answers whether he is taking one, and need not be told. */

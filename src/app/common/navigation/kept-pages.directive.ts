@@ -6,7 +6,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { AppLocation, Place } from './app-location';
 import { BegunForms } from './begun-forms';
-import { HistoryService, RETURN } from './history.service';
+import { DOORS, RETURN } from './history.service';
 
 /** Opens a page anew in another place, and when its address asks for something else, be it only in the query. */
 @Injectable()
@@ -32,8 +32,6 @@ interface View {
   /** The tab to which it belongs. */
   stackId?: string;
   url: string;
-  /** The person who has begun something there, and for whom it waits. */
-  owner?: string;
   unlistenEvents(): void;
 }
 
@@ -57,7 +55,6 @@ export class KeptPagesDirective {
   private readonly router = inject(Router);
   private readonly location = inject(AppLocation);
   private readonly navigation = inject(NavController);
-  private readonly history = inject(HistoryService);
   private readonly begunForms = inject(BegunForms);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** The outlet of the area in which this one stands. */
@@ -77,45 +74,44 @@ export class KeptPagesDirective {
     stacks.createView = (ref, route) => Object.assign(createView(ref, route), { url: this.location.shown.address });
     stacks.getExistingView = (route) => this.find(route);
     stacks.setActive = (view) => this.show(view);
-    this.location.restarts.pipe(takeUntilDestroyed()).subscribe((owner) => this.restart(owner));
+    this.location.restarts.pipe(takeUntilDestroyed()).subscribe(() => this.restart());
   }
 
-  private restart(owner?: string) {
-    for (const [place, view] of this.pages) {
-      // what waits may stand in an area that is not on show
-      if (owner && typeof place === 'function') continue;
-      const waits = owner && this.begunForms.isIn(view.element) && (view.owner ??= owner) === owner;
-      if (!waits) this.pages.delete(place);
-    }
-    // whatever becomes of the account now, the page on show is to stay as it is
-    if (this.onShow?.owner) this.onShow.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));
+  private ownerOf({ element }: View) {
+    return this.begunForms.ownerIn(element);
+  }
+
+  private restart() {
+    for (const [place, view] of this.pages) if (!this.ownerOf(view)) this.pages.delete(place);
+    const { onShow } = this;
+    // whatever becomes of the account now, what waits is to stay as it is
+    if (onShow && this.ownerOf(onShow)) onShow.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));
     this.tidy();
   }
 
   private find(route: ActivatedRoute): View | undefined {
-    const person = this.history.person();
-    for (const [place, view] of this.pages) {
-      if (typeof place === 'function') continue;
-      if (this.begunForms.isIn(view.element)) view.owner ??= person;
-      const isOver = view.owner ? person && person !== view.owner : !this.location.has(place);
-      if (isOver) this.pages.delete(place);
-    }
+    for (const [place, view] of this.pages)
+      if (typeof place !== 'function' && !this.location.has(place) && !this.ownerOf(view)) this.pages.delete(place);
     const { shown } = this.location;
     this.opening = route.firstChild ? (route.component as Type<unknown>) : shown;
     const own = this.pages.get(this.opening);
     if (this.opening !== shown) return own;
-    const isReturn = this.router.getCurrentNavigation()?.extras.info === RETURN;
-    const alike = [own, ...[...this.pages.values()].reverse()].filter((view) => view?.url === shown.address);
-    const waiting = person && alike.find((view) => view?.owner === person);
-    return waiting || alike.find((view) => view === own || (isReturn && !view?.owner));
+    const person = this.begunForms.person();
+    const alike = [...this.pages].reverse().filter(([, { url }]) => url === shown.address);
+    const waiting = person && alike.find(([, view]) => this.ownerOf(view) === person);
+    if (waiting || own) return waiting ? waiting[1] : own;
+    if (this.router.getCurrentNavigation()?.extras.info !== RETURN) return undefined;
+    // a visitor finds what he has begun where he was asked to sign in
+    const asked = this.location.placeBefore(DOORS);
+    return alike.find(([place, view]) => place === asked || this.ownerOf(view) === undefined)?.[1];
   }
 
   private async show(view: View) {
     const { stacks } = this;
     const { direction, animation } = this.navigation.consumeTransition();
+    if (typeof this.opening !== 'function') this.begunForms.claim(view.element);
     // what somebody has begun stands in one place only
-    if (view.owner) for (const [place, known] of this.pages) if (known === view) this.pages.delete(place);
-    view.owner = undefined;
+    if (this.ownerOf(view)) for (const [place, known] of this.pages) if (known === view) this.pages.delete(place);
     this.pages.set(this.opening, view);
     stacks.activeView = view;
     view.ref.changeDetectorRef.reattach();

@@ -28,6 +28,7 @@ import {
 } from 'rxjs';
 import { Page } from '../../api/shared';
 import { PlatformService } from '../../device/platform.service';
+import { FIFTEEN_MINUTES, inactivity } from '../auth/inactivity';
 import { CommonService } from '../common.service';
 import { Announcer, Found } from './announcer';
 
@@ -232,6 +233,7 @@ export abstract class DataPage {
   protected readonly translate = inject(TranslateService);
   private readonly common = inject(CommonService);
   protected readonly announcer = inject(Announcer);
+  private readonly destroyed = inject(DestroyRef);
   private readonly leaving = new Subject<void>();
   private readonly allLoads: Part[] = [];
   private languageChanges = Subscription.EMPTY;
@@ -245,7 +247,7 @@ export abstract class DataPage {
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.refresh());
     // a page that waits for a step back has been left already
-    inject(DestroyRef).onDestroy(() => this.isLeft || this.ionViewWillLeave());
+    this.destroyed.onDestroy(() => this.isLeft || this.ionViewWillLeave());
     this.followPage();
   }
 
@@ -304,6 +306,11 @@ export abstract class DataPage {
     return new Promise((resolve) =>
       this.whileShown(question).subscribe({ next: resolve, error: () => resolve(undefined) }),
     );
+  }
+
+  /** Whoever has brought something to the page, and has left it open, takes it along after a while. */
+  protected whenAbandoned(forget: () => void) {
+    inactivity(document, FIFTEEN_MINUTES).pipe(takeUntilDestroyed(this.destroyed)).subscribe(forget);
   }
 
   /**

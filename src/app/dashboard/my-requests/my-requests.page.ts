@@ -112,6 +112,7 @@ export class MyRequestsPage extends DataPage {
     const error = errorOf(found);
     if (error || found === undefined) return void this.giveUp(error);
     this.show(found);
+    this.whenAbandoned(() => this.resetForm());
     this.announcer.tell(found);
   }
 

@@ -55,7 +55,7 @@ describe('RequestPage', () => {
         { provide: RequestsClient, useValue: { getTermsAndConditions: () => of([]) } },
         {
           provide: AuthService,
-          useValue: { contact, isAuth: { value: true }, settledContact: async () => contact.value },
+          useValue: { contact, isAuth: { value: true }, settledContact: async () => contact.value, follow: vi.fn() },
         },
         { provide: DialogService, useValue: dialogs },
         { provide: HappinessMeterService, useValue: survey },

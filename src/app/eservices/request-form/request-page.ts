@@ -311,6 +311,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     );
     this.openHappinessMeter();
     if (this.resends()) return this.phase.set('loading');
+    // somebody may have signed in elsewhere since a visitor has begun
+    this.auth.follow();
     this.rereadAccount();
     // whoever goes on with another request finds an empty form at its top, also inside another page
     (this.element?.querySelector('ion-content') ?? this.element?.closest('ion-content'))?.scrollToTop();

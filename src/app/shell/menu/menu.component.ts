@@ -17,7 +17,6 @@ import { CommonService } from '../../common/common.service';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { LanguageService } from '../../common/language.service';
 import { menuConstants } from '../../common/menu-constants';
-import { BegunForms } from '../../common/navigation/begun-forms';
 import { settings } from '../../settings';
 import { MenuItem } from './menu-item';
 
@@ -31,7 +30,6 @@ import { MenuItem } from './menu-item';
 })
 export class MenuComponent {
   private readonly auth = inject(AuthService);
-  private readonly begunForms = inject(BegunForms);
   private readonly commonService = inject(CommonService);
   private readonly happinessMeter = inject(HappinessMeterService);
   private readonly language = inject(LanguageService);
@@ -130,11 +128,9 @@ export class MenuComponent {
     this.closeMenu();
   }
 
-  async onLogout() {
+  onLogout() {
     this.closeMenu();
-    const mayEnd = this.begunForms.mayEnd();
-    // a window of the identity provider opens in the press itself
-    if (mayEnd === true || (await mayEnd)) this.auth.logout();
+    this.auth.logout();
   }
 
   action(name: MenuItem['action']) {

@@ -1,0 +1,120 @@
+import type { Page } from '@playwright/test';
+import { expect, test, turnTo } from './fixtures';
+import { closeDialog, dialog, findRequests, Form, signIn } from './form';
+import { installOnPhone } from './phone';
+
+const REQUEST = '/services/forms/4/27/new-general-request';
+const DONATION = '/new-donate-to-masjid';
+
+async function ask(form: Form, what: string) {
+  await form.type({ 'Full Name': 'Vera', 'Email Address': 'vera@example.com', 'Mobile Number': '0501112223' });
+  await form.pick('Nationality', 'Jordan');
+  await form.turn('Gender', 'Female');
+  await form.type({ 'Request Description': what });
+}
+
+async function signInAnew(page: Page, office: Parameters<typeof signIn>[1], email: string) {
+  await turnTo(page, '/sign-in');
+  await signIn(page, office, email);
+  await expect(page).toHaveURL(/#\/dashboard$/);
+}
+
+test('the next person finds nothing that a visitor has begun, but where a step leads', async ({ office, page }) => {
+  await office.open(page, REQUEST, { language: 'en' });
+  const form = new Form(page);
+  await ask(form, 'Who reads this?');
+  await turnTo(page, '/home');
+  await signInAnew(page, office, 'individual@example.com');
+  await turnTo(page, REQUEST);
+  await expect(form.field('Email Address')).toHaveValue('individual@example.com');
+  await expect(form.field('Request Description')).toHaveValue('');
+  await page.evaluate(() => history.go(-3));
+  await expect(form.field('Request Description')).toHaveValue('Who reads this?');
+});
+
+test.describe('on a phone', () => {
+  // only phones offer the national identity
+  test.use({
+    userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.36 Chrome/130 Mobile Safari/537.36',
+  });
+
+  for (const way of ['password', 'national identity'])
+    test(`a visitor whom his form has led to the sign-in goes on there: ${way}`, async ({ office, page }) => {
+      await installOnPhone(page, 'success');
+      await office.open(page, DONATION, { language: 'en' });
+      const form = new Form(page);
+      await form.type({ 'Other Notes': 'With carpets' });
+      await form.submit();
+      await closeDialog(page);
+      if (way === 'password') await signIn(page, office, 'individual@example.com');
+      else await page.getByRole('button', { name: 'UAE PASS' }).click();
+      await expect(form.field('Other Notes')).toHaveValue('With carpets');
+      // by now it is his own
+      await turnTo(page, '/home');
+      await turnTo(page, DONATION);
+      await expect(form.field('Other Notes')).toHaveValue('With carpets');
+      await page.getByRole('button', { name: 'Back' }).last().click();
+      await expect(dialog(page)).toContainText('will be lost');
+    });
+});
+
+test('a window in which a visitor is busy stays his, whoever signs in or out elsewhere', async ({
+  context,
+  office,
+  page,
+}) => {
+  await office.open(page, REQUEST, { language: 'en' });
+  const form = new Form(page);
+  await ask(form, 'Whose is this?');
+  const other = await context.newPage();
+  await other.goto(`${office.address}/#/home`);
+  await signInAnew(other, office, 'individual@example.com');
+
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(form.field('Email Address')).toHaveValue('vera@example.com');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [sent] = await office.calls('GeneralRequestClient.createOrModifyOrRenewRequest');
+  expect(sent).toMatchObject({ headers: { authorization: '' }, body: { email: 'vera@example.com' } });
+  await form.startAnother();
+  await expect(form.field('Email Address')).toHaveValue('individual@example.com');
+
+  // what is begun here waits for whoever has signed out there
+  await form.type({ 'Request Description': 'Is it still mine?' });
+  await other.getByRole('button', { name: 'menu' }).last().click();
+  await other.getByRole('button', { name: 'Logout' }).click();
+  await closeDialog(page);
+  await signIn(page, office, 'individual@example.com');
+  await expect(form.field('Request Description')).toHaveValue('Is it still mine?');
+});
+
+test('a form that has been left or saved is held against nobody', async ({ office, page }) => {
+  const asked: string[] = [];
+  page.on('dialog', (question) => (asked.push(question.type()), question.accept()));
+  await office.open(page, '/register', { language: 'en' });
+  const form = new Form(page);
+  await form.type({ 'Email Address': 'vera@example.com' });
+  await signInAnew(page, office, 'individual@example.com');
+  await page.reload();
+  await turnTo(page, '/profile/edit-profile');
+  await form.type({ 'First Name': 'Changed' });
+  await form.form.getByRole('button', { name: 'Save' }).click();
+  await expect(dialog(page)).toContainText('successfully updated');
+  await page.reload();
+  expect(asked).toEqual([]);
+});
+
+test('what a visitor has looked up with a code is gone when he has been away', async ({ office, page }) => {
+  await page.clock.install();
+  const mobile = '0507654321';
+  await office.request('CasesClient', { values: { mobileNumber: mobile } });
+  await office.open(page, '/my-requests', { language: 'en' });
+  await findRequests(page, office, mobile);
+  await expect(page.locator('app-request-row')).toHaveCount(1);
+  await turnTo(page, '/home');
+  await page.clock.fastForward('15:00');
+  await turnTo(page);
+  await expect(new Form(page).form).toBeVisible();
+  await expect(page.locator('app-request-row')).toHaveCount(0);
+  await expect(page.getByRole('textbox', { name: 'Tel No' })).toHaveCount(0);
+});
