@@ -82,10 +82,12 @@ export class KeptPagesDirective {
   }
 
   private restart() {
-    for (const [place, view] of this.pages) if (!this.ownerOf(view)) this.pages.delete(place);
-    const { onShow } = this;
-    // whatever becomes of the account now, what waits is to stay as it is
-    if (onShow && this.ownerOf(onShow)) onShow.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));
+    for (const [place, view] of this.pages) {
+      if (!this.ownerOf(view)) this.pages.delete(place);
+      // whatever becomes of the account now, what waits is to stay as it is
+      else if (view === this.onShow && typeof place !== 'function')
+        view.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));
+    }
     this.tidy();
   }
 
@@ -98,8 +100,8 @@ export class KeptPagesDirective {
     if (this.opening !== shown) return own;
     const person = this.begunForms.person();
     const alike = [...this.pages].reverse().filter(([, { url }]) => url === shown.address);
-    const waiting = person && alike.find(([, view]) => this.ownerOf(view) === person);
-    if (waiting || own) return waiting ? waiting[1] : own;
+    const [, waiting] = alike.find(([, view]) => person && this.ownerOf(view) === person) ?? [];
+    if (waiting || own) return waiting ?? own;
     if (this.router.getCurrentNavigation()?.extras.info !== RETURN) return undefined;
     // a visitor finds what he has begun where he was asked to sign in
     const asked = this.location.placeBefore(DOORS);
