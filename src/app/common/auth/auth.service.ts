@@ -343,8 +343,9 @@ export class AuthService {
     return this.contact;
   }
 
+  /** Reads the account anew; a visitor has none. */
   setUserContact() {
-    this.setUserContactAndNavigate();
+    if (this.token) this.setUserContactAndNavigate();
   }
 
   async setUserContactAndNavigate(returnUrl?: string, mode?: 'login') {
