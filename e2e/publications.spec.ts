@@ -7,10 +7,6 @@ test('a fatwa leads to others of its kind, until the filter is emptied', async (
   await office.open(page, '/fatwa-archive', { language: 'en' });
   await page.getByRole('link', { name: 'Praying seated when ill' }).click();
   await expect(page.getByText('After knee surgery I cannot stand.')).toBeVisible();
-  await page.getByRole('link', { name: 'Worship', exact: true }).click();
-  await expect.poll(searches).toHaveLength(1);
-  expect(await office.calls('LookupsClient.getMinorFatwaByMajorClassification')).toEqual([]);
-  await turnTo(page);
   const tellNames = await office.hold('LookupsClient.getMinorFatwaByMajorClassification');
   await page.getByRole('link', { name: 'Prayer', exact: true }).click();
 
@@ -20,7 +16,7 @@ test('a fatwa leads to others of its kind, until the filter is emptied', async (
   await expect(archive.getByRole('button', { name: 'Main Category' })).toContainText('Worship');
   await expect(archive.getByRole('button', { name: 'Sub Category' })).toContainText('Prayer');
   await expect(archive.getByRole('listitem')).toHaveCount(2);
-  expect((await searches()).slice(1)).toEqual([
+  expect(await searches()).toEqual([
     [{ classification: expect.any(String), minorClassification: expect.any(String) }, 'pageIndex=1&pageSize=10'],
   ]);
 
@@ -43,6 +39,12 @@ test('a fatwa leads to others of its kind, until the filter is emptied', async (
     { classification: [], minorClassification: [] },
     'pageIndex=2&pageSize=10',
   ]);
+
+  await turnTo(page);
+  await page.getByRole('link', { name: 'Worship', exact: true }).click();
+  await archive.getByRole('button', { name: 'Sub Category' }).click();
+  await expect(page.locator('ion-modal').getByText('Prayer', { exact: true })).toBeVisible();
+  expect((await searches()).at(-1)![0]).toEqual({ classification: expect.any(String), minorClassification: [] });
 });
 
 test('a sermon is read in the size that suits; the list then is where it was', async ({ office, page }) => {

@@ -166,6 +166,23 @@ test('media and reciters are found; a list stays where it was left', async ({ of
   await expect(page.locator('app-reciter-list article')).toHaveCount(10);
 });
 
+test('a link leads to the events of a kind and to reciters, but writes no headings', async ({ office, page }) => {
+  await office.open(page, '/ramadan', { language: 'en' });
+  for (const [list, kind] of [
+    ['events-catagories', 'Ramadan lectures'],
+    ['reciter-category', 'Mosques for Tarawih'],
+  ]) {
+    await turnTo(page, `/ramadan/${list}`);
+    const address = await page.locator('a').filter({ hasText: kind }).getAttribute('href');
+    await turnTo(page, `${address!.slice(1)}?category=Pay+here`);
+    for (const again of [() => page.reload(), () => undefined]) {
+      await expect(page.getByRole('heading', { name: kind })).toBeVisible();
+      await expect(page.getByText('Pay here')).toHaveCount(0);
+      await again();
+    }
+  }
+});
+
 test('a list that cannot be read takes nothing else away', async ({ office, page }) => {
   await office.fault('DynamicClient.getRamadanSponsorsByCategory', 'failed');
   await office.open(page, '/ramadan/about-ramdan-app', { language: 'en' });
@@ -193,14 +210,14 @@ const pages = [
   ['about-ramdan-app', 'Sponsors and Strategic Partners'],
   ['prayer-time', 'Download App'],
   ['events-catagories', 'No results were found'],
-  ['catagory-listing/1?category=Lectures', 'No results were found'],
+  ['catagory-listing/1', 'No results were found'],
   ['event-details/1', 'No results were found'],
   ['events-calendar', 'Calendar'],
   ['media', 'No results were found'],
   ['media-listing/266990003', 'Videos'],
   ['media-details/1', 'No results were found'],
   ['reciter-category', 'No results were found'],
-  ['karsa-reciter/1?category=Tarawih', 'No results were found'],
+  ['karsa-reciter/1', 'No results were found'],
   ['reciter-list/1', 'Reciter List'],
 ];
 for (const what of ['failed', 'nothing'] as const) {
@@ -229,7 +246,7 @@ const sections = {
   'media and reciters': [
     ['media', 'media-listing'],
     ['media-listing/266990001', 'media-details'],
-    ['karsa-reciter/266990000?category=Karsa', 'reciter-list'],
+    ['karsa-reciter/266990000', 'reciter-list'],
   ],
 };
 for (const [language, theme] of [

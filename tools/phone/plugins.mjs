@@ -26,6 +26,27 @@ const changes = [
     /let canOpen = .*app\.canOpenURL\(url\)\n/,
     'let canOpen = !preventDeeplink\n',
   ],
+  // on Android a page names no screen of another app, and gets only one that is meant for links, as in a browser; what
+  // Android refuses does not end the app
+  [
+    `${java}/WebViewDialog.java`,
+    `intent = new Intent(Intent.ACTION_VIEW, Uri.parse(url));
+                            }
+`,
+    `intent = new Intent(Intent.ACTION_VIEW, Uri.parse(url));
+                            }
+                            intent.setComponent(null);
+                            intent.setSelector(null);
+                            intent.addCategory(Intent.CATEGORY_BROWSABLE);
+`,
+  ],
+  [
+    `${java}/WebViewDialog.java`,
+    `catch (ActivityNotFoundException e) {
+                            Log.w("InAppBrowser", "No handler for external URL`,
+    `catch (RuntimeException e) {
+                            Log.w("InAppBrowser", "No handler for external URL`,
+  ],
   // a page that nobody sees leaves the ground of the status bar where it is
   [
     `${swift}/InAppBrowserPlugin.swift`,

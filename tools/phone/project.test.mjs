@@ -39,7 +39,7 @@ function checkout(t, platform) {
   };
 }
 
-test('the in-app browser tells whom a hidden page calls, and lets no page know, see or hear more than it may', async (t) => {
+test('the in-app browser tells whom a hidden page calls, and lets no page know, see, hear or open more than it may', async (t) => {
   const folder = mkdtempSync(join(tmpdir(), 'plugins-'));
   t.after(() => rmSync(folder, { recursive: true }));
   const plugin = 'node_modules/@capgo/capacitor-inappbrowser';
@@ -54,6 +54,8 @@ test('the in-app browser tells whom a hidden page calls, and lets no page know, 
   assert.doesNotMatch(readFileSync(swift, 'utf8'), /decisionHandler\(\.grant\)/);
   assert.doesNotMatch(text, /invoke\(origin, true|requestedResources = request/);
   assert.match(text, /getPreventDeeplink\(\)\) \{\s+if .*\s+.*customSchemeIntercepted\(url, false\)/);
+  assert.match(text, /setComponent\(null\);\s+.*setSelector\(null\);\s+.*CATEGORY_BROWSABLE\);\s+intent\.setFlags/);
+  assert.match(text, /startActivity\(intent\);\s+if \(shouldEmit[^]{1,500}?catch \(RuntimeException e\)/);
   // as a new release may do
   writeFileSync(source, text.replaceAll('customSchemeIntercepted', 'schemeIntercepted'));
   await assert.rejects(install(), /WebViewDialog.java is not as it was/);

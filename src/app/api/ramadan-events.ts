@@ -58,7 +58,7 @@ export class RamadanEventsClient extends client({
     '/ramadanevents/geteventbybycategoryanddateandsubtype',
     RamadanEventsPagedList,
   ),
-  getEventCategory: get('/ramadanevents/geteventcategory', list(RamadanEventsCategoryItem)),
+  getEventCategory: get('/ramadanevents/geteventcategory', list(RamadanEventsCategoryItem), { lasting: true }),
   getEventCategoryDetailsByCategoryId: get(
     '/ramadanevents/geteventcategorydetailsbycategoryid/{categoryId}',
     list(RamadanEventsCategoryDetailsItem),

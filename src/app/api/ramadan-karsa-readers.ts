@@ -51,5 +51,5 @@ export class RamadanKarsaReadersClient extends client({
   getKarsaReaders: get('/ramadankarsareaders/getkarsareaders', RamadanKarsaReadersRecord, { query: ['number'] }),
   getReaderById: get('/ramadankarsareaders/getreaderbyid', RamadanKarsaReadersReaderRecord, { query: ['number'] }),
   getMosques: post('/ramadankarsareaders/getmosques', RamadanKarsaReadersMosquePagedList),
-  getMosquesCategory: get('/ramadankarsareaders/getmosquescategory', list(OptionItem)),
+  getMosquesCategory: get('/ramadankarsareaders/getmosquescategory', list(OptionItem), { lasting: true }),
 }) {}

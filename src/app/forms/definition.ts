@@ -149,6 +149,9 @@ export const photos: FilesOptions = { types: ['png', 'jpg', 'jpeg'] };
 /** The form shows a sent request, which can only be read. */
 export const inPreview: Condition = (state) => state['viewForm'];
 
+/** For the day of a request that is read back without it. */
+export const givenOnce: FieldOptions = { ...given, hide: inPreview };
+
 /** The form shows a sent request, to read or to correct it. */
 export const isStored: Condition = ({ viewForm, returnForCorrection }) => viewForm || returnForCorrection;
 

@@ -66,6 +66,11 @@ describe('A form', () => {
     expect(page.model()).toEqual({ city: 'Karsa', street: 'Harbour Street' });
   });
 
+  it('lets a browser fill in only what names its purpose', async () => {
+    await open([text('number', 'Identity'), text('name', 'Name', { autocomplete: 'name' })]);
+    expect([input('Identity')!.autocomplete, input('Name')!.autocomplete]).toEqual(['off', 'name']);
+  });
+
   it('leaves a box alone while somebody types in it, whatever its page fills in', async () => {
     await open([text('city', 'City')]);
     const box = input('City')!;

@@ -634,6 +634,12 @@ describe('a request page', () => {
       if (state !== approved) stateless.push(name);
       const today = fieldsOf(page.fields()).filter(({ key }) => page.model()[key] === todayText());
       expect.soft(today, name).toEqual([]);
+      const dayless = fieldsOf(page.fields()).filter(({ key, props, expressions }) => {
+        const hide = expressions?.['hide'] as ((of: object) => boolean) | undefined;
+        const isShown = !hide?.({ model: page.model(), options: { formState: page.state() } });
+        return isShown && (key === 'date' || props['now']) && !page.model()[key];
+      });
+      expect.soft(dayless, name).toEqual([]);
     }
     expect(stateless, 'The records of these have none.').toEqual([
       'NewFamilyReligiousCounselingPageModule',

@@ -232,6 +232,8 @@ describe('AuthService', () => {
   });
 
   it('takes the account record from the newest question, for whoever waits for one', async () => {
+    auth.setUserContact();
+    expect(record.observed, 'a visitor has none').toBe(false);
     const former = record;
     restart(new Date(Date.now() + HOUR));
     const settled = auth.settledContact();

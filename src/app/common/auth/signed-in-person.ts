@@ -88,8 +88,9 @@ export abstract class SignedInPerson {
     return this.contact;
   }
 
+  /** Reads the account anew; a visitor has none. */
   setUserContact() {
-    this.setUserContactAndNavigate();
+    if (this.token) this.setUserContactAndNavigate();
   }
 
   async setUserContactAndNavigate(returnUrl?: string, mode?: 'login') {

@@ -7,6 +7,6 @@ import { Component, input } from '@angular/core';
 })
 export class FormTitleComponent {
   readonly formTitle = input('');
-  /** Pages hand it over; the line is the same in every state. */
+  /** The line is the same in every state of the form. */
   readonly formState = input<unknown>();
 }

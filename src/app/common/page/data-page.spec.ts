@@ -142,6 +142,24 @@ describe('DataPage', () => {
     expect([questions().slice(3), details.answer()]).toEqual([['8'], 'seven again']);
   });
 
+  it('reads again what every press has changed, and shows what the newest one has brought', () => {
+    const { details } = page;
+    details.ask('7');
+    page.asked[1].next('seven');
+    details.renew();
+    details.renew();
+    details.refresh();
+    page.asked[3].next('changed twice');
+    page.asked[2].next('changed once');
+    expect([questions().slice(1), details.answer()]).toEqual([['7', '7', '7'], 'changed twice']);
+
+    details.ask('8');
+    details.renew();
+    page.asked[4].error('no connection');
+    details.renew();
+    expect(questions().slice(4), 'what is on show, and no newer question twice').toEqual(['8', '7']);
+  });
+
   it('asks again when the person comes back: for what has failed, and where there is news for all', () => {
     const comeBack = () => window.dispatchEvent(new Event('online'));
     const press = (selected: boolean) =>

@@ -47,7 +47,8 @@ export class Load<T, Args extends unknown[] = []> {
   /** A question has come to its end, with an answer or without. */
   readonly settled = signal(false);
 
-  protected last?: Args;
+  /** What was asked last. Whoever returns to a list goes on with it. */
+  newest?: Args;
   private running = Subscription.EMPTY;
   /** The question that has found no answer yet. */
   private open?: Args;
@@ -61,20 +62,15 @@ export class Load<T, Args extends unknown[] = []> {
     private readonly whenFailed?: () => void,
   ) {}
 
-  /** What was asked last. Whoever returns to a list goes on with it. */
-  get newest(): Args | undefined {
-    return this.last;
-  }
-
   /** The answer on show serves another question as well. */
   serve(...args: Args) {
-    if (this.last === this.question()) this.last = args;
+    if (this.newest === this.question()) this.newest = args;
     this.question.set(args);
   }
 
   /** Lets whoever returns begin anew. */
   forget() {
-    this.last = undefined;
+    this.newest = undefined;
   }
 
   ask(...args: Args): this {
@@ -83,7 +79,7 @@ export class Load<T, Args extends unknown[] = []> {
 
   private put(args: Args, isQuiet = false): this {
     this.stop();
-    this.last = this.open = args;
+    this.newest = this.open = args;
     if (this.isPaused) return this;
     this.loading.set(!isQuiet || this.answer() === undefined);
     this.failed.set(false);
@@ -100,7 +96,7 @@ export class Load<T, Args extends unknown[] = []> {
       },
       error: () => {
         this.end();
-        this.open = this.last;
+        this.open = this.newest;
         this.failed.set(true);
         if (!isQuiet) this.whenFailed?.();
         this.tell();
@@ -116,6 +112,12 @@ export class Load<T, Args extends unknown[] = []> {
   refresh(all = true) {
     const wanted = this.open ? this.running.closed && this.open : all && this.question();
     if (wanted) this.put(wanted, true);
+  }
+
+  /** Reads again what a press has changed: an answer that is on its way to what is on show may not know of it yet. */
+  renew() {
+    if (!this.loading()) this.stop();
+    this.refresh();
   }
 
   /** Somebody has pressed for what is being asked. He hears when it fails: what stays on show would look like the answer. */
@@ -185,7 +187,7 @@ export class PagedLoad<T, Args extends unknown[] = []> extends Load<Page<T> | nu
   /** Where another page was asked for in vain, whoever returns goes on with the one on show. */
   protected override end() {
     super.end();
-    this.last = this.question() ?? this.last;
+    this.newest = this.question() ?? this.newest;
   }
 }
 

@@ -61,7 +61,7 @@ export class MapComponent {
     afterNextRender(() => this.service || this.drawPlane());
   }
 
-  /** The app's own map comes when it is seen: an app with a map service never needs it. */
+  /** The app's own map is no part of the page's files: no page waits for it. */
   private async drawPlane() {
     const { MapPlaneComponent } = await import('./map-plane.component');
     if (this.destroyed.destroyed) return;

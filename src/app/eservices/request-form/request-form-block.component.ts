@@ -30,8 +30,10 @@ import type { RequestPage } from './request-page';
     } @else if (page.phase() === 'failed') {
       <app-load-failure />
     } @else {
+      <!-- Firefox would keep whatever is sent, also in fields that name their purpose -->
       <form
         class="velmo-page"
+        autocomplete="off"
         [attr.tabindex]="page.mode() === 'preview' ? 0 : null"
         [attr.aria-label]="page.mode() === 'preview' ? (page.title() | translate) : null"
         [formGroup]="page.form()"

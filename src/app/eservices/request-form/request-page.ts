@@ -233,7 +233,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   private rereadAccount() {
-    if (this.request.rereadsAccount && this.auth.isAuth.value) this.auth.setUserContact();
+    if (this.request.rereadsAccount) this.auth.setUserContact();
   }
 
   // --- stored requests and permits

@@ -43,10 +43,15 @@ export const isEmpty = ({ formControl }: FormlyFieldConfig) => {
 export const descriptionId = (field: FormlyFieldConfig) =>
   errorId(field) ?? (isNeeded(field) && isEmpty(field) ? `${field.id}-needed` : null);
 
-/** What every input of the forms has: its name, its error, and what the definition says of it. */
+/**
+ * What every input of the forms has: its name, its error, and what the definition says of it. A browser may fill in only
+ * fields whose purpose the definition names, such as "tel"; what was typed into the others it would offer to the next
+ * person.
+ */
 @Directive({
   selector: '[appFieldInput]',
   host: {
+    autocomplete: 'off',
     '[id]': 'field().id',
     '[attr.placeholder]': 'placeholder() || field().props?.placeholder || null',
     '[attr.required]': 'needed || null',

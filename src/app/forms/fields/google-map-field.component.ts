@@ -32,7 +32,6 @@ const PAUSE_IN_TYPING = 200;
         #search
         type="text"
         role="combobox"
-        autocomplete="off"
         aria-autocomplete="list"
         [appFieldInput]="field"
         [attr.aria-controls]="id + '-places'"

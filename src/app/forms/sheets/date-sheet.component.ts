@@ -2,7 +2,7 @@ import { Component, computed, inject, input, linkedSignal } from '@angular/core'
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { daysIn, momentOf, noonOf, partsOf } from '../../api/core/clock';
-import { halfOfDay } from '../dates';
+import { count, halfOfDay } from '../dates';
 import { SheetComponent } from './sheet.component';
 import { WheelComponent } from './wheel.component';
 
@@ -17,7 +17,6 @@ type Part = keyof Parts;
 const dateOf = ({ year, month, day, hour, minute, halfOfDay }: Parts) =>
   momentOf(year, month, Math.min(day, daysIn(year, month)), halfOfDay + hour, minute);
 
-const count = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);
 const wheel = (part: Part, values: number[], label: (value: number) => string | number = (value) => value) => ({
   part,
   options: values.map((value) => ({ value, label: label(value) })),

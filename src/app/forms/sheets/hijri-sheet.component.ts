@@ -7,9 +7,8 @@ import { chevronDown } from 'ionicons/icons';
 import { partsOf } from '../../api/core/clock';
 import { compareHijri, daysInHijriMonth, HIJRI_YEARS, HijriDate, hijriToday, toGregorian } from '../../common/hijri';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
+import { count } from '../dates';
 import { SheetComponent } from './sheet.component';
-
-const count = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);
 
 /** A month of the Hijri calendar, with lists of the months and the years. Weeks begin on Sunday. */
 @Component({

@@ -76,14 +76,12 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     const publication = this.pageContent.answer();
     if (!publication) return;
     const counted = await this.ask(this.client.updateRating({ ...publication, rate }));
-    if (counted) this.pageContent.refresh();
+    if (counted) this.pageContent.renew();
   }
 
   downloadFile(publication: ElectronicPublicationRecord) {
     return this.press(() => {
-      this.ask(this.client.updateNumberOfDownload(publication)).then(
-        (counted) => counted && this.pageContent.refresh(),
-      );
+      this.ask(this.client.updateNumberOfDownload(publication)).then((counted) => counted && this.pageContent.renew());
       const book = publication.documents?.['attachabook']?.[0];
       return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
     }, publication.id);

@@ -95,7 +95,7 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
 
   downloadFile(publication: ElectronicPublicationRecord) {
     return this.press(() => {
-      this.ask(this.client.updateNumberOfDownload(publication)).then((counted) => counted && this.rows.refresh());
+      this.ask(this.client.updateNumberOfDownload(publication)).then((counted) => counted && this.rows.renew());
       const book = publication.documents?.['attachabook']?.[0];
       return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
     }, publication.id);

@@ -85,8 +85,7 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     if (minorClassification && !classification && !this.rows.newest) return;
     super.load();
     const category = valueOf(this.model()['classification']) as PathValue;
-    if (isMade(category) && (minorClassification || !classification))
-      this.subCategories.ask(this.lookups.getMinorFatwaByMajorClassification(category));
+    if (isMade(category)) this.subCategories.ask(this.lookups.getMinorFatwaByMajorClassification(category));
   }
 
   protected override beginning(): [page: number, filter: Model] {

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -29,21 +29,29 @@ const ALL = '0';
 })
 export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
   private readonly client = inject(RamadanEventsClient);
-  private readonly route = inject(ActivatedRoute).snapshot;
+  private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
-  readonly pageTitle: string = this.route.queryParams['category'] ?? '';
+  private readonly categories = this.loads(() => this.client.getEventCategory());
+  readonly pageTitle = computed(
+    () =>
+      this.categories
+        .answer()
+        ?.flatMap(({ categoryDetails }) => categoryDetails ?? [])
+        .find(({ categoryDetailsId }) => categoryDetailsId === this.id)?.categoryDetails,
+  );
   readonly selectedChip = signal(ALL);
   readonly isScrolled = signal(false);
 
   /** Once they are there, the events are asked for. */
   readonly subCategories = this.loads(() =>
-    this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.route.params['id']).pipe(
+    this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.id).pipe(
       answered(),
       tap(() => super.load()),
     ),
   );
 
   protected override load() {
+    this.categories.ask();
     this.subCategories.ask();
   }
 
@@ -56,7 +64,7 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
   protected read(pageIndex: number) {
     return this.client.getEventBySubDetailsCategoryAndDetailsCategory({
       subCategoryDetailsId: this.selectedChip() === ALL ? null : this.selectedChip(),
-      categoryDetailsId: this.route.params['id'],
+      categoryDetailsId: this.id,
       pageIndex,
       pageSize: this.pageSize,
     });

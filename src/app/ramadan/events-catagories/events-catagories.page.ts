@@ -38,12 +38,9 @@ const { islamic, community } = settings.ramadanCategories;
             </ion-item>
             <div slot="content">
               @for (group of category.categoryDetails; track group.categoryDetailsId) {
-                <a
-                  class="velmo-choice"
-                  [routerLink]="['/ramadan/catagory-listing', group.categoryDetailsId]"
-                  [queryParams]="{ category: group.categoryDetails }"
-                  >{{ group.categoryDetails }}</a
-                >
+                <a class="velmo-choice" [routerLink]="['/ramadan/catagory-listing', group.categoryDetailsId]">{{
+                  group.categoryDetails
+                }}</a>
               }
             </div>
           </ion-accordion>

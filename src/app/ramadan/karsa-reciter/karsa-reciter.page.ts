@@ -25,7 +25,7 @@ import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
   ],
   template: `
     <app-ramadan-page title="ramdan.labels.karsaReciter" [of]="rows" [keeps]="true">
-      @if (category) {
+      @if (category(); as category) {
         <h2>{{ category }}</h2>
       }
       @for (mosque of mosques(); track mosque) {
@@ -47,11 +47,16 @@ import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 })
 export class KarsaReciterPage extends RamadanListPage<RamadanKarsaReadersMosqueItem> {
   private readonly client = inject(RamadanKarsaReadersClient);
-  private readonly route = inject(ActivatedRoute).snapshot;
+  private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
   protected readonly mosques = computed(() => this.rows.items()?.filter(({ mosqueName }) => mosqueName));
-  /** In the words of the page before. */
-  readonly category: string = this.route.queryParams['category'] ?? '';
+  private readonly categories = this.loads(() => this.client.getMosquesCategory());
+  readonly category = computed(() => this.categories.answer()?.find(({ value }) => String(value) === this.id)?.label);
+
+  protected override load() {
+    this.categories.ask();
+    super.load();
+  }
 
   override ionViewWillLeave() {
     super.ionViewWillLeave();
@@ -59,8 +64,8 @@ export class KarsaReciterPage extends RamadanListPage<RamadanKarsaReadersMosqueI
   }
 
   protected read(pageIndex: number) {
-    const category = this.route.params['id'];
-    return this.client.getMosques(new RamadanKarsaReadersFilter({ category, pageIndex, pageSize: this.pageSize }));
+    const { id: category, pageSize } = this;
+    return this.client.getMosques(new RamadanKarsaReadersFilter({ category, pageIndex, pageSize }));
   }
 }
 

@@ -23,11 +23,7 @@ import { RamadanPageComponent } from '../frame/ramadan-page.component';
       </div>
       <ng-container *appLoaded="categories; skeleton: 'events'; let categories">
         @for (category of categories; track category.value) {
-          <a
-            class="velmo-card"
-            [routerLink]="['/ramadan/karsa-reciter', category.value]"
-            [queryParams]="{ category: category.label }"
-          >
+          <a class="velmo-card" [routerLink]="['/ramadan/karsa-reciter', category.value]">
             <span class="velmo-card-row">
               <span class="velmo-card-title velmo-grow">{{ category.label }}</span>
               <ion-icon class="velmo-arrow" name="chevron-forward" aria-hidden="true" />

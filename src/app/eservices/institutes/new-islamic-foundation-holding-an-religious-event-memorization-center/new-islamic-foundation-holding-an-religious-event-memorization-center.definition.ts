@@ -8,6 +8,7 @@ import {
   files,
   FormField,
   given,
+  givenOnce,
   hint,
   identityNumber,
   inPreview,
@@ -86,7 +87,7 @@ const tenDaysAhead: FieldOptions = { validators: ['checkIfDateTenDaysIsValid'] }
 const form = (event: FormField[]): Definition => [
   row(
     [
-      text('date', 'forms.labels.date', given),
+      text('date', 'forms.labels.date', givenOnce),
       text('requestProvider', 'forms.labels.requestProvider', given),
       ...event,
       ...supervisor(),

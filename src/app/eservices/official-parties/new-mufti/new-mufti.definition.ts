@@ -2,6 +2,7 @@ import { optionSet } from '../../../forms/choice-lists.service';
 import {
   dateField,
   Definition,
+  given,
   inPreview,
   letters,
   localLandline,
@@ -23,7 +24,7 @@ export const definition = (): Definition => [
   row(
     [
       ...applicant(
-        'forms.labels.date',
+        text('date', 'forms.labels.date', given),
         { disabled: true },
         dateField('appointmentDate', 'forms.labels.appointmentDate', { ...decided, sent: whole }),
       ),

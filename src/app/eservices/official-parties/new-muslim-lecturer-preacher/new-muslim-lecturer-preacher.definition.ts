@@ -7,6 +7,7 @@ import {
   FieldOptions,
   FormField,
   given,
+  givenOnce,
   inPreview,
   isStored,
   letters,
@@ -33,8 +34,8 @@ const OTHER_PROGRAM = 266990003;
 const optional: FieldOptions = { required: false };
 
 /** Who asks; an individual has no organisation to name. `told` says whether the request names him. */
-export const applicant = (date: string, told: FieldOptions, ...appointment: FormField[]): FormField[] => [
-  text('date', date, given),
+export const applicant = (day: FormField, told: FieldOptions, ...appointment: FormField[]): FormField[] => [
+  day,
   text('requestProvider', 'forms.labels.requestProvider', {
     ...given,
     hide: (_, { requestProvider }) => !requestProvider,
@@ -121,7 +122,7 @@ const presentation = (): FormField[] => [
 export const definition = (): Definition => [
   row(
     [
-      ...applicant('forms.labels.submissionDate', given),
+      ...applicant(text('date', 'forms.labels.submissionDate', givenOnce), given),
       localLandline('landLine', 'forms.labels.landline', optional),
       text('address', 'forms.labels.organizationAddress', { validators: ['checkIfContainLetter'] }),
       picker('activityType', 'forms.labels.typeOfActivityOthers', { from: optionSet('Activity Type') }),

@@ -7,6 +7,7 @@ import {
   FieldOptions,
   files,
   given,
+  givenOnce,
   hint,
   identityNumber,
   inPreview,
@@ -29,7 +30,7 @@ const forBank = when('targetAuthority', BANK);
 
 export const definition = (): Definition => [
   row([
-    text('date', 'forms.labels.submissionDate', given),
+    text('date', 'forms.labels.submissionDate', givenOnce),
     text('fullName', 'forms.labels.fullName', given),
     pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...given }),
     mobile('mobileNumber', 'forms.labels.mobileNumber', given),
