@@ -15,7 +15,7 @@ const THINGS = `a, button, input, textarea, label, .ion-activatable, ion-modal, 
 /** What can be pressed there; the kit's parts count as a whole. */
 const thingAt = (x: number, y: number) => document.elementFromPoint(x, y)?.closest(THINGS) ?? null;
 
-/** What stands at the same place on the next page as well, and takes every press: the way back, and the turns of a list. */
+/** What stands at the same place on the next page, and takes every press: the way back, and the turns of a list. */
 function lastingName(thing: Element | null) {
   if (thing?.querySelector(':scope > ion-icon[name="arrow-back"]')) return 'back';
   return thing?.matches(':is(app-pager, app-ramadan-pager) *') && thing.textContent;
