@@ -66,6 +66,7 @@ test('a tap counts on what somebody has seen, or knows', async ({ office, page }
   const tap = () => page.getByRole('link', { name: 'Individuals' }).click({ position: { x: 50, y: 50 } });
   await tap();
   await expect(page).toHaveURL(/services\/1$/);
+  await atRest(page);
   await page.waitForTimeout(1500);
   await tapAgain(page, 'its own');
   await expect(page).toHaveURL(/services\/1\/\d+\//);

@@ -26,8 +26,8 @@ const areSame = (one: Element | null, other: Element | null) =>
 
 /**
  * A press does what the person has seen. What has come under his finger since the last press, as something has opened,
- * closed or moved, takes none there for half a second; what the last press has hit counts every one. On a wheel each tap
- * is a step, but for the second one of a double tap.
+ * closed or moved, takes none there for half a second; what the last press has hit counts every one. On a wheel each
+ * tap is a step, but for the second one of a double tap.
  */
 export function filterTaps(first: MouseEvent) {
   let isFinger = false;
