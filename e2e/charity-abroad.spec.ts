@@ -151,16 +151,17 @@ test('a cooperation takes its data from the charity abroad', async ({ office, pa
   await office.request(REGISTRATION, { values: other, state: 'approved' });
   await office.open(page, '/services/forms/6/20/new-cooperation-with-registered-external-charity', charity);
   const form = new Form(page);
-  await form.type({
-    'Account number which will be transferred from for the Beneficiary': '1012-345',
-  });
+  await form.submit();
+  const account = 'Account number which will be transferred from for the Beneficiary';
+  await expect(form.field(account), 'the fields for members are not there yet').toBeFocused();
+  await form.type({ [account]: '1012-345' });
   await form.field('Bank Name').first().fill('Harbour Bank');
   await form.type({ Remark: 'In spring' });
   const choose = (name: string) => form.pick('Name of Association, Center or Foundation (abroad)', name);
   await choose('Mercy');
   await expect(form.field('Account Number')).toHaveValue('77');
   await form.submit();
-  await expect(page.getByText('at least 3 and at most 25')).toBeVisible();
+  await expect(page.getByText('at least 3 and at most 25').last()).toBeVisible();
 
   const answer = await office.hold(`${REGISTRATION}.getRequestById`, { status: 500 });
   await choose(PARTNER);

@@ -66,6 +66,7 @@ test('a tap counts on what somebody has seen, or knows', async ({ office, page }
   const tap = () => page.getByRole('link', { name: 'Individuals' }).click({ position: { x: 50, y: 50 } });
   await tap();
   await expect(page).toHaveURL(/services\/1$/);
+  await atRest(page);
   await page.waitForTimeout(1500);
   await tapAgain(page, 'its own');
   await expect(page).toHaveURL(/services\/1\/\d+\//);
@@ -78,7 +79,35 @@ test('a tap counts on what somebody has seen, or knows', async ({ office, page }
   await tapAgain(page);
   await expect(page).toHaveURL(/e-services$/);
 
+  // so does what turns a list page by page, where it fits on the screen
+  for (let count = 0; count < 41; count++) await office.request('CasesClient', { account: 'individual' });
+  await page.setViewportSize({ width: 390, height: 1600 });
+  await office.open(page, '/auth/dashboard/tickets', { as: 'individual', language: 'en' });
+  await page.getByRole('button', { name: 'Next' }).hover();
+  for (const number of [2, 3, 4]) {
+    await tapAgain(page);
+    await expect(page.getByText(`${number} / `)).toBeVisible();
+  }
+
+  // each tap beside the middle of a wheel is a step
+  await turnTo(page, '/profile/edit-profile');
+  await page.getByRole('button', { name: /^Date of Birth/ }).click();
+  const years = page.getByRole('slider', { name: 'Year' });
+  const year = Number(await years.getAttribute('aria-valuetext'));
+  await atRest(page);
+  await years.getByText(String(year - 1)).hover();
+  await page.evaluate(() => void (window.name = 'its own'));
+  for (let step = 0; step < 4; step++) {
+    await page.mouse.down();
+    await page.mouse.up();
+    await page.waitForTimeout(350);
+  }
+  await expect(years).toHaveAttribute('aria-valuetext', String(year - 4));
+  await page.evaluate(() => void (window.name = ''));
+  await page.keyboard.press('Escape');
+
   // what changes after a minute is another matter
+  await turnTo(page, '/e-services');
   await tap();
   await page.evaluate(() => {
     const now = performance.now();

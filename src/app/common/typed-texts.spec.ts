@@ -43,6 +43,23 @@ it('sets numbers in Arabic texts apart, while the app goes on writing, moving an
   }
 });
 
+it('shows what the app has written while a part of the page was out of it, and nothing beside that', async () => {
+  document.body.innerHTML = '<p>هاتف 04-608-7777</p>';
+  const [paragraph] = document.body.children;
+  const text = paragraph.firstChild as Text;
+  for (const words of ['Phone', 'هاتف 04-608-7778', '']) {
+    await vi.waitFor(() =>
+      expect(document.querySelectorAll('bdo')).toHaveLength(/\d/.test(paragraph.textContent) ? 1 : 0),
+    );
+    paragraph.remove();
+    await Promise.resolve();
+    text.data = words;
+    document.body.append(paragraph);
+    await Promise.resolve();
+    expect(paragraph.textContent).toBe(words);
+  }
+});
+
 it('reaches the messages that the kit draws', async () => {
   const toast = document.createElement('ion-toast');
   const message = toast.attachShadow({ mode: 'open' });

@@ -32,8 +32,9 @@ export class TypedTexts {
       const changed = new Map<Text, boolean>();
       for (const { type, addedNodes, removedNodes, target } of records) {
         const isWritten = type === 'characterData';
-        const moved = [...addedNodes, ...[...removedNodes].filter((node) => node instanceof Text)];
-        for (const text of (isWritten ? [target] : moved).flatMap((node) => this.textsIn(node)))
+        // what leaves the page may be written anew elsewhere, and come back
+        const nodes = isWritten ? [target] : [...addedNodes, ...removedNodes];
+        for (const text of nodes.flatMap((node) => this.textsIn(node)))
           changed.set(text, isWritten || !!changed.get(text));
         // the kit draws its messages where the page does not reach
         for (const { nodeName, shadowRoot } of addedNodes as NodeListOf<Element>)
@@ -49,7 +50,7 @@ export class TypedTexts {
       for (const text of this.textsIn(body)) {
         const shown = this.shown.get(text);
         if (shown) text.data = shown.words;
-        if (text.isConnected) this.look(text, true);
+        this.look(text, true);
       }
       changes.takeRecords();
     });
@@ -66,12 +67,12 @@ export class TypedTexts {
   private look(text: Text, isWritten: boolean) {
     const shown = this.shown.get(text);
     if (shown) {
-      if (!isWritten && shown.element.previousSibling === text) return;
+      if (!isWritten && text.isConnected && shown.element.previousSibling === text) return;
       shown.element.remove();
       this.shown.delete(text);
       if (!isWritten) text.data = shown.words;
     }
-    const around = text.parentElement;
+    const around = text.isConnected && text.parentElement;
     if (!around) return;
     const language = languageOf(text.data);
     if (language && around.closest<HTMLElement>('[lang]')?.lang !== language) around.lang = language;

@@ -6,7 +6,8 @@ import { Definition, FormField } from './definition';
 export class GuideService {
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
-  private isLeading = false;
+  /** Where this press is to lead, the most needed first. */
+  private readonly aims: (() => FormField | undefined)[] = [];
 
   /** To the first field that is wrong. */
   toFault(fields: Definition) {
@@ -19,25 +20,25 @@ export class GuideService {
   }
 
   /**
-   * Once everything is drawn that the field has to say. Whoever leads first at a press leads alone: what a page misses
-   * first is needed more than the first fault, which its form looks for afterwards.
+   * Once everything is drawn that the field has to say. At a press only the first leads whose field can be seen: what a
+   * page misses first is needed more than the first fault, which its form looks for afterwards.
    */
   to(field: () => FormField | undefined) {
-    if (this.isLeading) return;
-    this.isLeading = true;
+    if (this.aims.push(field) > 1) return;
     const lead = () => {
-      this.isLeading = false;
-      const control = this.controlOf(field());
+      const controls = this.aims.splice(0).map((aim) => this.controlOf(aim()));
+      const control = controls.find(Boolean);
       (control?.closest('.velmo-field') ?? control)?.scrollIntoView({ block: 'center' });
       control?.focus({ preventScroll: true });
     };
     afterNextRender(lead, { injector: this.injector });
   }
 
-  /** What takes the focus for a field: the box itself, or the first choice or button in it. */
+  /** What takes the focus for a field that can be seen: the box itself, or the first choice or button in it. */
   controlOf(field?: FormField): HTMLElement | null {
     const element = field?.id ? this.document.getElementById(field.id) : null;
-    return element?.querySelector<HTMLElement>('input, button') ?? element;
+    const control = element?.querySelector<HTMLElement>('input, button') ?? element;
+    return control?.getClientRects().length ? control : null;
   }
 
   private toFirst(fields: Definition, matches: (field: FormField) => boolean) {

@@ -1,27 +1,39 @@
 /** So long something has to be in sight before it takes a press at the place of the last one. */
 const SEEN = 500;
+/** How far apart the two taps of a double tap may be. */
+const DOUBLE = 300;
 /** How far apart two presses at one place may be. */
 const FINGER = 30;
 /** How often the place is looked at, and after how long nobody waits there any more. */
 const LOOK = 100;
 const PATIENCE = 60_000;
 
-const THINGS = 'a, button, input, textarea, label, .ion-activatable, ion-modal, ion-menu, app-wheel [role] > *';
+/** The rows of a wheel, of which each tap brings another one under the finger. */
+const ROWS = 'app-wheel [role] > *';
+const THINGS = `a, button, input, textarea, label, .ion-activatable, ion-modal, ion-menu, ${ROWS}`;
 
 /** What can be pressed there; the kit's parts count as a whole. */
 const thingAt = (x: number, y: number) => document.elementFromPoint(x, y)?.closest(THINGS) ?? null;
 
-/** The way back stands at the same place on every page, and takes every press there. */
-const leadsBack = (thing: Element | null) => !!thing?.querySelector(':scope > ion-icon[name="arrow-back"]');
+/** What stands at the same place on the next page, and takes every press: the way back, and the turns of a list. */
+function lastingName(thing: Element | null) {
+  if (thing?.querySelector(':scope > ion-icon[name="arrow-back"]')) return 'back';
+  return thing?.matches(':is(app-pager, app-ramadan-pager) *') && thing.textContent;
+}
+
+const areSame = (one: Element | null, other: Element | null) =>
+  one === other || (!!lastingName(one) && lastingName(one) === lastingName(other));
 
 /**
  * A press does what the person has seen. What has come under his finger since the last press, as something has opened,
- * closed or moved, takes none there for half a second; what the last press has hit counts every one.
+ * closed or moved, takes none there for half a second; what the last press has hit counts every one. On a wheel each
+ * tap is a step, but for the second one of a double tap.
  */
 export function filterTaps(first: MouseEvent) {
   let isFinger = false;
   let { clientX: x, clientY: y } = first;
   let pressed = performance.now();
+  let tapped = first.timeStamp;
   let hit = (first.target as Element).closest(THINGS);
   /** What is at that place now, and since when, if it has come after the press. */
   let there = hit;
@@ -41,20 +53,23 @@ export function filterTaps(first: MouseEvent) {
   let looks = setInterval(look, LOOK);
 
   const press = (event: MouseEvent) => {
-    const { clientX, clientY, detail, buttons } = event;
+    const { clientX, clientY, detail, buttons, timeStamp } = event;
     // neither a key nor a label's second event; Android's screen reader still holds a button down
     if (!isFinger || !detail || buttons) return;
     isFinger = false;
     look();
     const thing = thingAt(clientX, clientY);
     const isNear = Math.hypot(clientX - x, clientY - y) < FINGER;
-    const isSame = thing === hit || (leadsBack(thing) && leadsBack(hit));
-    if (isNear && !isSame && event.timeStamp - since < SEEN) {
+    const isStep = hit?.matches(ROWS) && hit.parentElement === thing?.parentElement;
+    const isEarly = isStep ? timeStamp - tapped < DOUBLE : timeStamp - since < SEEN;
+    if (isNear && isEarly && !areSame(thing, hit)) {
       event.preventDefault();
       return event.stopImmediatePropagation();
     }
-    [x, y, pressed] = [clientX, clientY, performance.now()];
-    hit = there = thing;
+    // whoever has pressed where nothing stands yet still means what stood there
+    if (thing || !isNear) hit = thing;
+    [x, y, pressed, tapped] = [clientX, clientY, performance.now(), timeStamp];
+    there = thing;
     since = -Infinity;
     clearInterval(looks);
     looks = setInterval(look, LOOK);

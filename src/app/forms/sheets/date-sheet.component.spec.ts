@@ -57,6 +57,17 @@ describe('The wheels of a date', () => {
       ],
     ],
     [
+      'was born late in December, and is asked early in it',
+      { value: momentOf(2026, 11, 10), max: momentOf(2008, 11, 10) },
+      [
+        [day, '30', '30/11/2008'],
+        [year, '1985', '30/12/1985'],
+        [year, '2008', '30/11/2008'],
+        [month, 'November', '30/11/2008'],
+        [year, '1985', '30/11/1985'],
+      ],
+    ],
+    [
       'was born in March, and is asked in February',
       { value: momentOf(2027, 1, 28), max: momentOf(2027, 1, 28) },
       [

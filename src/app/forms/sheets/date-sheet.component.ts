@@ -75,18 +75,20 @@ export class DateSheetComponent {
     const [day, month, year] = this.calendar();
     return this.wheels() === 'date' ? [day, month, year] : [month, year];
   });
-  /** The wheel that was turned last, and where all stood before: what is only passed moves no other wheel for good. */
-  private turning?: { part: Part; from: Parts };
+  /** The wheel that was turned last, what all showed before, and what has been chosen on them since. */
+  private turning?: { part: Part; before: Parts; chosen: Parts };
 
   protected turn(part: Part, value: number) {
     if (this.turning?.part !== part) {
-      // the day stays the one that was chosen, whatever shorter months lie on the way
-      const { day } = this.turning?.from ?? this.parts();
-      this.turning = { part, from: { ...this.parts(), day } };
+      const before = this.parts();
+      // these stay as they were chosen, whatever shorter months and the bounds have made of them
+      const { day, month } = this.turning?.chosen ?? before;
+      this.turning = { part, before, chosen: { ...before, day, ...(part === 'year' && { month }) } };
     }
-    const { from } = this.turning;
-    const wanted = { ...from, [part]: value };
-    if (part === 'day') from.day = value;
+    const { before, chosen } = this.turning;
+    chosen[part] = value;
+    // whoever only looks around finds everything as it was
+    const wanted = value === before[part] ? before : chosen;
     // a day that has passed is that of the next month, a month that of the next year
     const months = part === 'day' ? 1 : part === 'month' ? 12 : 0;
     const month = wanted.month + months * this.beyond(dateOf(wanted));

@@ -37,6 +37,8 @@ describe('The Hijri calendar', () => {
     expect(day('20-10-1445').checked).toBe(true);
     expect([day('20-10-1445').disabled, day('21-10-1445').disabled]).toEqual([false, true]);
 
+    await pick('Month', 9);
+    expect(day('30-9-1445').checked).toBe(true);
     await pick('Month', 1);
     day('5-1-1445').click();
     element.querySelector('ion-button')!.click();

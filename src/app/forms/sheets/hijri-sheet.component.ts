@@ -141,7 +141,12 @@ export class HijriSheetComponent {
   protected readonly months = count(1, 12);
   protected readonly weekdays = [7, 1, 2, 3, 4, 5, 6];
 
-  protected readonly date = linkedSignal(() => this.value() ?? hijriToday());
+  /** It stays, whatever shorter months and the bounds make of it. */
+  private readonly chosen = linkedSignal(() => this.value() ?? hijriToday());
+  protected readonly date = computed(() => {
+    const { year, month, day } = this.chosen();
+    return this.bounded({ year, month, day: Math.min(day, daysInHijriMonth(year, month)) });
+  });
   protected readonly years = computed(() =>
     count(this.min()?.year ?? HIJRI_YEARS.first, this.max()?.year ?? HIJRI_YEARS.last),
   );
@@ -159,10 +164,8 @@ export class HijriSheetComponent {
     return this.bounded(day) === day;
   }
 
-  /** Changes the day, the month or the year, as far as the calendar and the bounds go. */
   protected go(change: Partial<HijriDate>) {
-    const { year, month, day } = { ...this.date(), ...change };
-    this.date.set(this.bounded({ year, month, day: Math.min(day, daysInHijriMonth(year, month)) }));
+    this.chosen.update((chosen) => ({ ...chosen, ...change }));
   }
 
   private bounded(date: HijriDate): HijriDate {
