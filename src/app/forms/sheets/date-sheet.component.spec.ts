@@ -46,6 +46,9 @@ describe('The wheels of a date', () => {
 
   const [day, month, year] = [0, 1, 2];
 
+  beforeEach(() => void vi.setSystemTime(momentOf(2026, 11, 10)));
+  afterEach(() => void vi.useRealTimers());
+
   it.each<[who: string, bounds: Record<string, Date>, turns: [wheel: number, choice: string, date: string][]]>([
     [
       'was born in October, and is asked in January',
@@ -60,11 +63,10 @@ describe('The wheels of a date', () => {
       'was born late in December, and is asked early in it',
       { value: momentOf(2026, 11, 10), max: momentOf(2008, 11, 10) },
       [
-        [day, '30', '30/11/2008'],
+        [day, '30', '30/12/2007'],
         [year, '1985', '30/12/1985'],
+        [month, 'November', '30/11/1985'],
         [year, '2008', '30/11/2008'],
-        [month, 'November', '30/11/2008'],
-        [year, '1985', '30/11/1985'],
       ],
     ],
     [

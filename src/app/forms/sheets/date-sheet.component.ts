@@ -89,8 +89,9 @@ export class DateSheetComponent {
     chosen[part] = value;
     // whoever only looks around finds everything as it was
     const wanted = value === before[part] ? before : chosen;
-    // a day that has passed is that of the next month, a month that of the next year
-    const months = part === 'day' ? 1 : part === 'month' ? 12 : 0;
+    // a day that has passed is that of the next month, a month that of the next year; of a birth the year is turned anyway
+    const isLongAgo = this.beyond(new Date()) < 0;
+    const months = { day: isLongAgo ? 12 : 1, month: 12 }[part as string] ?? 0;
     const month = wanted.month + months * this.beyond(dateOf(wanted));
     this.date.set(this.within(dateOf({ ...wanted, month })));
   }
