@@ -228,6 +228,10 @@ export const count = fieldOf('inputNumber', { validators: ['arabicNumebrsValidat
 /** A telephone number, however it is written. */
 export const phone = fieldOf('inputNumber', { validators: DIGITS, telephone: true });
 export const mobile = fieldOf('inputNumber', { validators: [...DIGITS, 'mobileValidation'], telephone: true });
+export const mobileOrLandline = fieldOf('inputNumber', {
+  validators: [...DIGITS, 'phonePatternValidation'],
+  telephone: true,
+});
 /** A landline with the code of the country, as the charities' requests carry it. */
 export const landline = fieldOf('inputNumber', { validators: [...DIGITS, 'mobile00971Validation'], telephone: true });
 /** A landline as it is dialled within the country. */

@@ -248,6 +248,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const number = plainNumber(this.model()['permitNumber'] ?? '');
     if (!number) return;
     this.phase.set('loading');
+    this.fill({ permitNumber: number });
     this.sought = number;
     const found = await this.find(number, this.opensStored() ? 'request' : 'permit');
     await this.offers.ready;
