@@ -97,6 +97,11 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return body;
   }
 
+  /** How far a submitted request is, in words. */
+  protected progressOf(stored: StoredRequest): string | undefined {
+    return statusOf(stored, this.translate.currentLang());
+  }
+
   /** Whether the number of the permit stands, locked, above the form. */
   protected showsNumber(): boolean {
     return !this.opensStored();
@@ -116,7 +121,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** What tells a submitted request from others, and how far it is. */
   readonly facts = (stored: StoredRequest): Fact[] => [
     ['forms.labels.orderNumber', this.number],
-    ['forms.labels.requestStatus', statusOf(stored, this.translate.currentLang())],
+    ['forms.labels.requestStatus', this.progressOf(stored)],
     // a request that is not decided yet may name the permit that it follows up
     ['forms.labels.permitNumber', stored.isApproved && !this.showsNumber() ? stored.permitNumber : undefined],
   ];
