@@ -215,6 +215,17 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.fields.set(fields);
   }
 
+  /** A day that was right when it was chosen may come too early by now. Its field says so until another one is chosen. */
+  protected checkDays() {
+    const kept = withoutPassedDays(this.fields(), this.model(), this.state());
+    for (const key of Object.keys(kept).filter((name) => kept[name] !== this.model()[name])) {
+      const control = this.form().get(key);
+      control?.updateValueAndValidity();
+      if (control?.valid) control.setErrors({ chooseLaterDay: true });
+      control?.markAsTouched();
+    }
+  }
+
   /** Puts values into the drawn form, which looks at its conditions again. */
   fill(values: Model) {
     this.model.update((model) => ({ ...model, ...values }));

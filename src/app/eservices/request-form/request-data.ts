@@ -127,10 +127,10 @@ export function openGaps(definition: Definition, told: Model) {
 export function withoutPassedDays(definition: Definition, stored: Model, state: FormState): Model {
   const model = { ...stored };
   for (const field of fieldsOf(definition)) {
-    const { key, type, props, expressions } = field;
-    const hasFirstDay = 'minDate' in props || 'props.minDate' in { ...expressions };
-    if (type !== 'calendar' || !hasFirstDay || !model[key] || optionOf(field, 'disabled', model, state)) continue;
-    const first = noonOf(firstDay(optionOf(field, 'minDate', model, state)));
+    const { key, type, props } = field;
+    if (type !== 'calendar' || !('minDate' in props) || !model[key] || optionOf(field, 'disabled', model, state))
+      continue;
+    const first = noonOf(firstDay({ ...field, model, options: { formState: state } }));
     const isTaken = noonOf(model[key]) >= first && passes(field, model[key]);
     if (!isTaken && first >= noonOf(new Date())) model[key] = undefined;
   }

@@ -283,10 +283,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   protected async sendForm() {
     if (this.told.areOld()) this.fill(this.told.updateDay(this.tell(), this.model()));
+    this.checkDays();
     const first = this.firstObjection();
     const areWhole = !!first || this.rowLists.every((list) => list.settle());
     this.submitted.set(!!first || this.tellsMissing());
-    if (!first && (!areWhole || this.form().invalid)) return;
+    if (!first && (!areWhole || this.form().invalid)) return this.guide.toFault(this.fields());
     const objection = first ?? this.objection() ?? this.checkFiles();
     if (objection) return void this.commonService.showMessageBar(this.translate.instant(objection));
 
