@@ -287,6 +287,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const first = this.firstObjection();
     const areWhole = !!first || this.rowLists.every((list) => list.settle());
     this.submitted.set(!!first || this.tellsMissing());
+    // the form itself has looked for faults at the press, which may have waited for an answer since
     if (!first && (!areWhole || this.form().invalid)) return this.guide.toFault(this.fields());
     const objection = first ?? this.objection() ?? this.checkFiles();
     if (objection) return void this.commonService.showMessageBar(this.translate.instant(objection));
