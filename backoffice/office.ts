@@ -35,7 +35,7 @@ export class Office {
   choice(value: unknown): Choice | undefined {
     const initiative = initiatives.find((one) => one.value === value);
     const plot = plots.find(({ id }) => id === value);
-    const request = this.requests.all.find(({ id }) => id === value);
+    const request = this.requests.latest(value);
     const { nameOfAssociationCenterOrFoundation: charity, fullName: person } = request?.values ?? {};
     const name = plot?.landNumber ?? charity ?? person ?? request?.permitNumber;
     return initiative ?? (name ? { value: String(value), label: t(String(name), String(name)) } : undefined);

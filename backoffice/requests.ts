@@ -124,6 +124,12 @@ export class Requests {
     );
   }
 
+  /** What the permit says now that a request has brought; the request itself while it has brought none. */
+  latest(id: unknown) {
+    const request = this.all.find((one) => one.id === id);
+    return request?.permitNumber ? this.find(issuer(request), request.permitNumber, 'permit') : request;
+  }
+
   byNumber(number: string) {
     return this.all.find((request) => request.number === number);
   }
@@ -154,8 +160,10 @@ export class Requests {
     const action = String(request.values['actionNeeded']);
     if (request.state === 'approved') {
       for (const former of this.all.filter(({ permitNumber }) => main && permitNumber === main.permitNumber)) {
-        if (action === actions.cancel) former.isCanceled = true;
-        else if (action !== actions.modify) former.isRenewed = true;
+        if (action === actions.cancel) {
+          former.isCanceled = true;
+          former.values = { ...former.values, ...reasonIn(request) };
+        } else if (action !== actions.modify) former.isRenewed = true;
       }
       if (action === actions.cancel) return;
       request.permitNumber ??= (action === actions.modify && main?.permitNumber) || request.number.replace('V', 'P');
@@ -193,6 +201,8 @@ export class Requests {
 /** Where the services write why a permit is cancelled. */
 export const reasons = ['cancellationReason', 'licenseWithdrawReason', 'reasonForCancellation'];
 
+const reasonIn = ({ values }: StoredRequest) => Object.fromEntries(reasons.map((name) => [name, values[name]]));
+
 /** Whether the permit of a request serves today. */
 export const isValid = ({ state, isCanceled, isRenewed, isExpired }: StoredRequest) =>
   state === 'approved' && !isCanceled && !isRenewed && !isExpired;
@@ -212,7 +222,7 @@ export const detail = (request: StoredRequest): Record<string, unknown> => {
   if (main && isCancellation(request))
     return {
       ...detail(main),
-      ...Object.fromEntries(reasons.map((name) => [name, request.values[name]])),
+      ...reasonIn(request),
       reviewComment: request.comment,
     };
   const applicant = request.owner?.contact ?? request.owner?.loggedInUser;

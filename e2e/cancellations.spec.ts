@@ -1,4 +1,5 @@
 import type { AccountName } from '../backoffice/data/people';
+import { identifier } from '../backoffice/text';
 import { expect, test, turnTo } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
@@ -102,6 +103,44 @@ for (const [name, { as, path, client, code, refused, shown, body }] of Object.en
     await expect(form.form.locator('input')).toHaveValue('');
   });
 }
+
+test('a sent cancellation is headed so, and the request of the permit tells its state after the end', async ({
+  office,
+  page,
+}) => {
+  const sent: Partial<Record<AccountName, Record<string, string>>> = {
+    official: { 'holding-an-religious-event-cancel-event/ACTIVITY': 'Cancel Holding An Religious Event' },
+    institute: {
+      'holding-an-religious-event-islamic-institutes-and-memorization-centers-cancel-event/EVENT':
+        'Cancel Holding an Religious Event',
+      'employee-recruitment-of-islamic-institutions-and-centers-of-memorization-terminate-employee-services/RECRUITMENT':
+        'Cancel Employment Recruitment',
+    },
+  };
+  const state = page.locator('app-facts:visible').getByText('Request Status');
+  const reason = new Form(page).field('Reason for cancellation');
+  for (const [as, requests] of Object.entries(sent)) {
+    await office.open(page, '/home', { as: as as AccountName, language: 'en' });
+    for (const [address, title] of Object.entries(requests)) {
+      await turnTo(page, `/auth/dashboard/${address}-END-PROGRESS/preview`);
+      await expect(page.getByRole('heading', { name: title })).toBeVisible();
+      await expect(reason).toBeDisabled();
+      await expect(reason).not.toHaveValue('');
+      await expect(state).toHaveCount(0);
+    }
+  }
+
+  const licence = 'CHARITY-LICENCE-APPROVED';
+  const mainRequestId = identifier('request', licence);
+  const values = { actionNeeded: 3, mainRequestId, licenseWithdrawReason: 'We close.' };
+  await office.request('CancelCharitiesLicenseRegistrationClient', { values, state: 'approved' });
+  await office.open(page, `/auth/dashboard/licensing-charities-new-license-registration/${licence}/preview`, {
+    as: 'charity',
+    language: 'en',
+  });
+  await expect(reason).toHaveValue('We close.');
+  await expect(state).toBeVisible();
+});
 
 test('what has been sent can be read in whatever state it is, but not always corrected', async ({ office, page }) => {
   const unlicensed = { body: { errorMessage: '0' } };

@@ -106,6 +106,29 @@ test('a licence stands where it was issued as its later requests have left it', 
   expect(await licence(renewed)).toMatchObject({ charityName: 'Al Nakheel', isApproved: true, isRenewed: false });
 });
 
+test('a changed charity abroad is offered once, and is known as it is now', async ({ office, request }) => {
+  const app = await as(request, office, 'charity');
+  const offered = async () => {
+    const charities: { value: string; label: string }[] = await app.post('/lookups/getapprovecharity', {});
+    return charities.filter(({ label }) => label.startsWith('مؤسسة الأمل'));
+  };
+  const read = (id: string) => app.get(`/registermodifyexternalcharity/getrequestbyid/${id}`);
+  const [{ value: id, label }] = await offered();
+  const { boardOfDirectorsCooperating: board } = await read(id);
+  const values = { nameOfAssociationCenterOrFoundation: label, managerName: 'Noor', mainRequestId: id };
+  const change = { ...values, actionNeeded: '4', boardOfDirectorsCooperating: board.slice(1) };
+  const { requestNumber } = await app.post('/registermodifyexternalcharity', change);
+  expect(await read(id)).not.toMatchObject({ managerName: 'Noor' });
+  await office.move(requestNumber, 'approved');
+  const [only, ...others] = await offered();
+  expect(others).toEqual([]);
+  for (const known of [id, only.value]) {
+    const charity = await read(known);
+    expect(charity).toMatchObject({ id: only.value, managerName: 'Noor' });
+    expect(charity.boardOfDirectorsCooperating).toHaveLength(board.length - 1);
+  }
+});
+
 test('a file comes back under its kind, byte for byte', async ({ office, request }) => {
   const app = await as(request, office, 'charity');
   const [kind] = await app.get('/documents/getdocumentconfiguration?entityLogicalName=account');

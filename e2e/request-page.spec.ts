@@ -237,3 +237,52 @@ test('where a contract or permit names the applicant, he is named as his account
     }
   }
 });
+
+test('a day that comes too early once the form has waited stops the request until a later one is chosen', async ({
+  office,
+  page,
+}) => {
+  const client = 'EstablishReligiousActivityClient';
+  const values = { activityStartDate: '2020-05-04T08:00:00Z', activityEndDate: '2020-05-04T08:00:00Z' };
+  const number = await office.request(client, { values, state: 'approved' });
+  const midnight = new Date().setUTCHours(-4, 0, 0, 0);
+  await page.clock.setFixedTime(midnight - 60_000);
+  await office.open(page, '/services/forms/2/13/modify-event-information', { as: 'official', language: 'en' });
+  const form = new Form(page);
+  await form.search('Permit Number', {}, number.replace('V', 'P'));
+  const days = ['Activity Start Date', 'Activity End Date'];
+  for (const day of days) await form.setDate(day);
+
+  await page.clock.setFixedTime(midnight + 60_000);
+  await form.submit();
+  await expect(form.form.getByText('Please choose a later day')).toHaveCount(2);
+  await expect(form.form.getByRole('button', { name: days[0] })).toBeFocused();
+  await form.submit();
+  expect(await office.calls(`${client}.createOrModifyOrRenewRequest`)).toEqual([]);
+
+  for (const day of days) await form.setDate(day);
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  const chosen = new Date(midnight + 36 * 3600_000).toISOString();
+  expect(body).toMatchObject({ activityStartDate: chosen, activityEndDate: chosen });
+});
+
+test('a day that has to lie ten days ahead is counted from the day on which the request is sent', async ({
+  office,
+  page,
+}) => {
+  const client = 'IslamicInstitutionEventEstablishmentClient';
+  const midnight = new Date().setUTCHours(-4, 0, 0, 0);
+  const day = new Date(midnight + 9.5 * 86_400_000).toISOString();
+  const values = { activityStartDate: day, activityEndDate: day };
+  const number = await office.request(client, { values, state: 'approved' });
+  await page.clock.setFixedTime(midnight - 60_000);
+  await office.open(page, '/services/forms/4/15/renew-event', { as: 'institute', language: 'en' });
+  const form = new Form(page);
+  await form.search('Permit Number', {}, number.replace('V', 'P'));
+  await page.clock.setFixedTime(midnight + 60_000);
+  await form.submit();
+  await expect(form.form.getByText('10 days in advance')).toBeVisible();
+  expect(await office.calls(`${client}.createOrModifyOrRenewRequest`)).toEqual([]);
+});

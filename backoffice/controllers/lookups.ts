@@ -15,12 +15,13 @@ const asked = ({ body, language }: Call): { value: string | number; label: strin
   return (recordLists[String(body['entityName'])] ?? []).map(({ value, label }) => ({ value, label: label[words] }));
 };
 
-/** The valid permits of a service, each by what it was issued for. */
+/** The valid permits of a service, each by what it is issued for since its last change. */
 const approved =
   (service: Service, name: string, fits: (request: StoredRequest) => boolean = () => true) =>
   ({ office }: Pick<Call, 'office'>) =>
     office.requests.all
       .filter((request) => request.service === service && isValid(request) && fits(request))
+      .filter((request) => request === office.requests.latest(request.id))
       .map(({ id, values }) => ({ value: id, label: String(values[name]) }));
 
 const ofRegion = (region: string): Choice[] => mosques.filter((mosque) => mosque.region.value === region);

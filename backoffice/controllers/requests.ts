@@ -44,7 +44,7 @@ function handlerOf(operation: Operation, service: Service, type?: RecordClass) {
     };
   if (method === 'GET' && path.endsWith('/{id}') && result.record === type)
     return ({ office, values }: Call) => {
-      const request = office.requests.all.find(({ id }) => id === values['id']);
+      const request = office.requests.latest(values['id']);
       return request ? detail(request) : { isFound: false };
     };
   if (method === 'DELETE') return ({ office, values }: Call) => office.requests.removeRow(values['id']);

@@ -51,7 +51,7 @@ import { initiatives, lessons, plots } from '../data/offers';
 import { mosques } from '../data/mosques';
 import { recordLists } from '../data/records';
 import { services } from '../data/services';
-import { detail, page } from '../requests';
+import { detail, page, type StoredRequest } from '../requests';
 import { identifier } from '../text';
 import { accepted, requestController } from './requests';
 
@@ -66,8 +66,7 @@ const own = ({ office, account }: Pick<Call, 'office' | 'account'>, entity: stri
   );
 
 /** The passports and CVs of a board member come back as two lists of files, in one order or the other. */
-const withBoardFiles = (id: string, { office, host }: Pick<Call, 'office' | 'host'>) => {
-  const request = office.requests.all.find((one) => one.id === id);
+const withBoardFiles = (request: StoredRequest | undefined, { office, host }: Pick<Call, 'office' | 'host'>) => {
   if (!request) return { isFound: false };
   const files = (row: { documents?: string[] }, kind: string) =>
     (row.documents ?? [])
@@ -276,12 +275,9 @@ export const serviceControllers = [
     RegisterModifyExternalCharitysClient,
     services.externalCharity,
     {
-      getRequestById: (call) => withBoardFiles(call.values.id, call),
+      getRequestById: (call) => withBoardFiles(call.office.requests.latest(call.values.id), call),
       getRequest: (call) =>
-        withBoardFiles(
-          call.office.requests.find(services.externalCharity, call.values.number, call.values.type)?.id ?? '',
-          call,
-        ),
+        withBoardFiles(call.office.requests.find(services.externalCharity, call.values.number, call.values.type), call),
     },
     externalCharity,
   ),

@@ -21,11 +21,11 @@ export const plainNumber = (text: string) => inEnglishDigits(clean(text));
 export const emailAddress = (text: string) => clean(text).replace(/^mailto:([^?]*).*/i, '$1');
 
 /**
- * The words of a text as a search compares them: letters that people write for one another are one there, and the signs
- * above, below and between them do not count. "شهاده" finds "شهادة", and "اشهار" finds "إشهار".
+ * The words of a text as a search compares them: letters and digits that people write for one another are one there, and
+ * the signs above, below and between them do not count. "شهاده ٥" finds "شهادة 5", and "اشهار" finds "إشهار".
  */
 export const wordsOf = (text: string): string[] =>
-  text
+  inEnglishDigits(text)
     .toLowerCase()
     .normalize('NFD')
     .replace(/[\p{M}\u0640'’]/gu, '')

@@ -19,13 +19,12 @@ const submittedRequest = (path: string, name: PageName, roles?: UserRole[]) =>
   page(`${path}/:idRequestNumberForm/:type`, name, { data: { roles } });
 
 /** The address that the back office gives a submitted request. */
-const itemUrl = (url: string, path: string, type = ':type') =>
-  alias(`${url}/:idRequestNumberForm/${type}`, `${path}/:idRequestNumberForm/${type}`);
+const itemUrl = (url: string, path: string) =>
+  alias(`${url}/:idRequestNumberForm/:type`, `${path}/:idRequestNumberForm/:type`);
 
 /*
  * In both tables the first match wins, so a page of its own stands before the ":type" that would take its address too.
- * The catalogue and the dashboard build short addresses; the aliases lead from them to the pages. Some cancellations are
- * shown in the form of their permit, and corrected in their own.
+ * The catalogue and the dashboard build short addresses; the aliases lead from them to the pages.
  */
 
 // prettier-ignore
@@ -152,20 +151,17 @@ const newRequests: Routes = [
 // prettier-ignore
 const submittedRequests: Routes = [
   itemUrl('holding-an-religious-event', '2/13/holding-an-religious-event'),
-  itemUrl('holding-an-religious-event-cancel-event', '2/13/holding-an-religious-event/cancel-event', 'update'),
-  itemUrl('holding-an-religious-event-cancel-event', '2/13/holding-an-religious-event'),
+  itemUrl('holding-an-religious-event-cancel-event', '2/13/holding-an-religious-event/cancel-event'),
   itemUrl('issuance-of-a-certificate-declaring-islam', '1/8/issuance-of-a-certificate-declaring-islam'),
   itemUrl('holding-an-religious-event-islamic-institutes-and-memorization-centers', '4/15/holding-an-religious-event-islamic-institute-memorization-center'),
-  itemUrl('holding-an-religious-event-islamic-institutes-and-memorization-centers-cancel-event', '4/15/holding-an-religious-event-islamic-institute-memorization-center/cancel-event', 'update'),
-  itemUrl('holding-an-religious-event-islamic-institutes-and-memorization-centers-cancel-event', '4/15/holding-an-religious-event-islamic-institute-memorization-center'),
+  itemUrl('holding-an-religious-event-islamic-institutes-and-memorization-centers-cancel-event', '4/15/holding-an-religious-event-islamic-institute-memorization-center/cancel-event'),
   itemUrl('to-whom-it-may-concern-certificate', 'individuals/to-whom-it-may-concern-certificate'),
   itemUrl('to-whom-it-may-concern-certificate-for-the-new-muslim-certificate-for-an-authority', 'individuals/certification-authority'),
   itemUrl('to-whom-it-may-concern-certificate-for-the-new-muslim-to-whom-it-may-concern-certificate', 'individuals/certificate'),
   itemUrl('identification-of-the-muslim-faith', 'individuals/identification-of-the-muslim-faith'),
   itemUrl('licensing-islamic-institutions-and-memorization-centers', 'islamic-institutes/license-registration/licensing-islamic-institutions-and-memorization-centers'),
   itemUrl('employee-recruitment-of-islamic-institutions-and-centers-of-memorization', 'islamic-institutes/employee-recruitment/employee-recruitment-of-islamic-institutions-and-centers-of-memorization'),
-  itemUrl('employee-recruitment-of-islamic-institutions-and-centers-of-memorization-terminate-employee-services', 'islamic-institutes/employee-recruitment/terminate-employee-services', 'update'),
-  itemUrl('employee-recruitment-of-islamic-institutions-and-centers-of-memorization-terminate-employee-services', 'islamic-institutes/employee-recruitment/employee-recruitment-of-islamic-institutions-and-centers-of-memorization'),
+  itemUrl('employee-recruitment-of-islamic-institutions-and-centers-of-memorization-terminate-employee-services', 'islamic-institutes/employee-recruitment/terminate-employee-services'),
   itemUrl('request-for-mufti-muslim-scholar-muslim-lecturer-preacher-muslim-lecturer-preacher', 'official-parties/request-for-mufti-muslim-scholar-muslim-lecturer-preacher-muslim-lecturer-preacher'),
   itemUrl('request-for-mufti-muslim-scholar-muslim-lecturer-preacher-mufti-muslim-scholar', 'official-parties/request-for-mufti-muslim-scholar-muslim-lecturer-preacher-mufti-muslim-scholar'),
   itemUrl('registration-in-courses-and-competitions-centers-register-in-seminars-orvandel-center', 'individuals/registration-in-courses-and-competitions-centers'),

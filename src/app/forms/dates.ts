@@ -1,3 +1,4 @@
+import type { FormlyFieldConfig } from '@ngx-formly/core';
 import { dateText, momentOf, partsOf, readMoment, twoDigits as two } from '../api/core/clock';
 
 /** The days, months or years from one to another. */
@@ -11,10 +12,16 @@ export function inYears(years: number): Date {
 }
 
 /** The bounds of a day within the last hundred years, and at least so many years ago. */
-export const past = (years = 0) => ({ minDate: inYears(-100), maxDate: inYears(-years) });
+export const past = (years = 0) => ({ minDate: inYears(-100), maxDate: () => inYears(-years) });
+
+/** What a date field names as its first or last day now. A form may stay open for days. */
+export function boundOf({ props, options, model }: FormlyFieldConfig, name: 'minDate' | 'maxDate'): Date | undefined {
+  const bound: unknown = props?.[name];
+  return readMoment(typeof bound === 'function' ? bound(options?.formState, model) : bound);
+}
 
 /** The first day that a date field offers: the one that it names, else today. */
-export const firstDay = (minDate: unknown) => readMoment(minDate) ?? new Date();
+export const firstDay = (field: FormlyFieldConfig) => boundOf(field, 'minDate') ?? new Date();
 
 /** This day, or another one, as the forms show it: "07/03/2026". */
 export const todayText = (moment = new Date()) => dateText(moment);

@@ -97,8 +97,8 @@ export interface ListOptions extends ChoiceOptions {
 
 export interface DateOptions extends FieldOptions, Pick<ChoiceOptions, 'onChange'> {
   /**
-   * Without bounds a date lies between today and fifty years from now. Where a field names its first day, a request that
-   * is sent again is asked anew for an earlier one.
+   * Without bounds a date lies between today and fifty years from now. Those that move on with the days are functions.
+   * Where a field names its first day, a request that is sent again is asked anew for an earlier one.
    */
   minDate?: DateBound | Condition<DateBound>;
   maxDate?: DateBound | Condition<DateBound>;
@@ -109,8 +109,8 @@ export interface DateOptions extends FieldOptions, Pick<ChoiceOptions, 'onChange
 export type DateBound = Date | string | null | undefined;
 
 export interface HijriDateOptions extends FieldOptions {
-  minDate?: HijriDate | Condition<HijriDate>;
-  maxDate?: HijriDate | Condition<HijriDate>;
+  minDate?: HijriDate;
+  maxDate?: HijriDate;
 }
 
 export interface MapOptions extends FieldOptions {
@@ -178,6 +178,9 @@ export const when = (key: string, choice: string | number): { hide: Condition } 
 /** Closes a field until a choice is made in another one, on which its own choices depend. */
 export const after = (key: string): { disabled: Condition } => ({ disabled: (_, model) => !isMade(model[key]) });
 
+/** Functions that the field itself calls, when somebody does something or wants to know how far a date may go. */
+const CALLED = /^on|^(min|max)Date$/;
+
 /** A field of any type. Options that are conditions become expressions of the kit, the others its properties. */
 export function field(type: string, key: string, label: Caption, options: FieldOptions = {}): FormField {
   const { hide, validators, now, sent, from, autocomplete, ...others } = options as ChoiceOptions;
@@ -189,7 +192,7 @@ export function field(type: string, key: string, label: Caption, options: FieldO
   };
   const expressions: FormField['expressions'] = hide ? { hide: expression(hide) } : {};
   for (const [name, value] of Object.entries({ label, translate: true, required: true, ...others })) {
-    if (typeof value === 'function' && !name.startsWith('on'))
+    if (typeof value === 'function' && !CALLED.test(name))
       expressions[`props.${name}`] = expression(value as Condition<unknown>);
     else props[name] = value;
   }
@@ -231,6 +234,10 @@ export const count = fieldOf('inputNumber', { validators: ['arabicNumebrsValidat
 /** A telephone number, however it is written. */
 export const phone = fieldOf('inputNumber', { validators: DIGITS, telephone: true });
 export const mobile = fieldOf('inputNumber', { validators: [...DIGITS, 'mobileValidation'], telephone: true });
+export const mobileOrLandline = fieldOf('inputNumber', {
+  validators: [...DIGITS, 'phonePatternValidation'],
+  telephone: true,
+});
 /** A landline with the code of the country, as the charities' requests carry it. */
 export const landline = fieldOf('inputNumber', { validators: [...DIGITS, 'mobile00971Validation'], telephone: true });
 /** A landline as it is dialled within the country. */

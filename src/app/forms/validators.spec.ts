@@ -209,6 +209,6 @@ describe('The checks of the forms', () => {
       return !en.forms.validations[name] || !ar.forms.validations[name];
     });
     expect(without).toEqual([]);
-    expect(messages).toHaveLength(61);
+    expect(messages).toHaveLength(62);
   });
 });

@@ -239,4 +239,5 @@ export const messages = [
   'emirateIdValidation',
   'arabicOnlyValidation',
   'emailCompareValidation',
+  'chooseLaterDay',
 ].map((name) => ({ name, key: `forms.validations.${messageKeys[name] ?? name}` }));

@@ -21,6 +21,7 @@ import { RoleGuard } from '../common/auth/role.guard';
 import { UserRole } from '../common/auth/user-role';
 import { DialogService } from '../common/dialog/dialog.service';
 import { HistoryService, STEP } from '../common/navigation/history.service';
+import { CancellationPage } from '../eservices/request-form/cancellation-page';
 import { fileFieldsOf } from '../eservices/request-form/request-data';
 import { Mode } from '../eservices/request-form/request-declaration';
 import { RequestPage } from '../eservices/request-form/request-page';
@@ -631,7 +632,9 @@ describe('a request page', () => {
       const page = await enter(type, 'preview', 'valid', said);
       const [[, number], [, state], [, permit]] = page.facts(page.submission()!);
       expect.soft([number, permit ?? 'P-1'], name).toEqual(['V-1', 'P-1']);
-      if (state !== approved) stateless.push(name);
+      // a cancellation is told by the record of the permit that it ends
+      if (page instanceof CancellationPage) expect.soft(state, name).toBeUndefined();
+      else if (state !== approved) stateless.push(name);
       const today = fieldsOf(page.fields()).filter(({ key }) => page.model()[key] === todayText());
       expect.soft(today, name).toEqual([]);
       const dayless = fieldsOf(page.fields()).filter(({ key, props, expressions }) => {

@@ -134,13 +134,13 @@ const newRequests = {
 };
 /** The addresses that the dashboard builds, below the page that they open. */
 const submittedRequests = {
-  NewOfficialPartiesHoldingAnReligiousEventPageModule: [
-    'holding-an-religious-event',
-    'holding-an-religious-event-cancel-event',
-  ],
+  NewOfficialPartiesHoldingAnReligiousEventPageModule: ['holding-an-religious-event'],
+  CancelOfficialPartiesHoldingAnReligiousEventPageModule: ['holding-an-religious-event-cancel-event'],
   NewIssuanceOfACertificateDeclaringIslamPageModule: ['issuance-of-a-certificate-declaring-islam'],
   NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: [
     'holding-an-religious-event-islamic-institutes-and-memorization-centers',
+  ],
+  CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: [
     'holding-an-religious-event-islamic-institutes-and-memorization-centers-cancel-event',
   ],
   NewCertificateToWhomItMayConcernPageModule: [
@@ -155,8 +155,8 @@ const submittedRequests = {
     'licensing-islamic-institutions-and-memorization-centers',
     'licensing-of-the-islamic-institutions-and-memorization-of-the-holy-quran-centers',
   ],
-  NewRecruitmentPageModule: [
-    'employee-recruitment-of-islamic-institutions-and-centers-of-memorization',
+  NewRecruitmentPageModule: ['employee-recruitment-of-islamic-institutions-and-centers-of-memorization'],
+  CancelRecruitmentPageModule: [
     'employee-recruitment-of-islamic-institutions-and-centers-of-memorization-terminate-employee-services',
   ],
   NewMuslimLecturerPreacherPageModule: [
@@ -223,15 +223,6 @@ const submittedRequests = {
   RegistrationServiceForDepartmentInitiativesPageModule: ['registration-for-the-department-s-initiatives'],
 };
 
-/** The cancellations that are corrected on another page than the one that shows them. */
-const corrected: Record<string, string> = {
-  'holding-an-religious-event-cancel-event': 'CancelOfficialPartiesHoldingAnReligiousEventPageModule',
-  'holding-an-religious-event-islamic-institutes-and-memorization-centers-cancel-event':
-    'CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule',
-  'employee-recruitment-of-islamic-institutions-and-centers-of-memorization-terminate-employee-services':
-    'CancelRecruitmentPageModule',
-};
-
 describe('short addresses', () => {
   it.each(Object.entries(newRequests))('%s takes new requests', async (page, addresses) => {
     for (const address of addresses) expect(await open(`/services/forms/${address}`)).toMatchObject({ page });
@@ -239,13 +230,11 @@ describe('short addresses', () => {
 
   it.each(Object.entries(submittedRequests))('%s opens submitted requests', async (page, urls) => {
     for (const type of ['preview', 'update'])
-      for (const url of urls) {
-        const opened = {
-          page: (type === 'update' && corrected[url]) || page,
+      for (const url of urls)
+        expect(await open(`/auth/dashboard/${url}/7/${type}`)).toMatchObject({
+          page,
           params: { idRequestNumberForm: '7', type },
-        };
-        expect(await open(`/auth/dashboard/${url}/7/${type}`)).toMatchObject(opened);
-      }
+        });
   });
 });
 

@@ -1,7 +1,7 @@
 import { Directive } from '@angular/core';
 import { map, Observable, of } from 'rxjs';
 import { CancelApproval, CreateResult } from '../../api/shared';
-import { Definition, FormField, longText, Model, row, rule } from '../../forms/definition';
+import { Definition, FormField, inPreview, longText, Model, row, rule } from '../../forms/definition';
 import { Mode, SendingClient, StoredRequest } from './request-declaration';
 import { RequestPage } from './request-page';
 import { cellText } from './row-list';
@@ -19,7 +19,7 @@ export const titled = (title: string) => ({ cancel: title, preview: title, corre
 /** What the permit says, locked, and the reason for its end. */
 export const cancellationForm = (permit: FormField[]): Definition => [
   row(permit, { disabled: () => true }),
-  row([rule(), longText('cancellationReason', 'forms.labels.cancellationReason')]),
+  row([rule(), longText('cancellationReason', 'forms.labels.cancellationReason', { disabled: inPreview })]),
 ];
 
 /**
@@ -39,6 +39,11 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
 
   protected override showsNumber() {
     return true;
+  }
+
+  /** A cancellation is read back with the permit that it ends: nothing tells its own state. */
+  protected override progressOf() {
+    return undefined;
   }
 
   /** What the permit says stays as it is. */

@@ -25,8 +25,8 @@ export const eventPlace = (mosque: ListOptions = { hide: notInMosque }): FormFie
 ];
 
 export const eventDates = (start: FieldOptions = {}): FormField[] => [
-  dateField('activityStartDate', 'forms.labels.activityStartDate', { minDate: tomorrow(), ...start }),
-  dateField('activityEndDate', 'forms.labels.activityEndDate', { minDate: tomorrow() }),
+  dateField('activityStartDate', 'forms.labels.activityStartDate', { minDate: tomorrow, ...start }),
+  dateField('activityEndDate', 'forms.labels.activityEndDate', { minDate: tomorrow }),
 ];
 
 export const eventDays = (): FormField =>

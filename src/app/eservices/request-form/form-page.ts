@@ -97,6 +97,11 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return body;
   }
 
+  /** How far a submitted request is, in words. */
+  protected progressOf(stored: StoredRequest): string | undefined {
+    return statusOf(stored, this.translate.currentLang());
+  }
+
   /** Whether the number of the permit stands, locked, above the form. */
   protected showsNumber(): boolean {
     return !this.opensStored();
@@ -116,7 +121,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** What tells a submitted request from others, and how far it is. */
   readonly facts = (stored: StoredRequest): Fact[] => [
     ['forms.labels.orderNumber', this.number],
-    ['forms.labels.requestStatus', statusOf(stored, this.translate.currentLang())],
+    ['forms.labels.requestStatus', this.progressOf(stored)],
     // a request that is not decided yet may name the permit that it follows up
     ['forms.labels.permitNumber', stored.isApproved && !this.showsNumber() ? stored.permitNumber : undefined],
   ];
@@ -208,6 +213,17 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.state.set(this.stateOf());
     this.model.set(model);
     this.fields.set(fields);
+  }
+
+  /** A day that was right when it was chosen may come too early by now. Its field says so until another one is chosen. */
+  protected checkDays() {
+    const kept = withoutPassedDays(this.fields(), this.model(), this.state());
+    for (const key of Object.keys(kept).filter((name) => kept[name] !== this.model()[name])) {
+      const control = this.form().get(key);
+      control?.updateValueAndValidity();
+      if (control?.valid) control.setErrors({ chooseLaterDay: true });
+      control?.markAsTouched();
+    }
   }
 
   /** Puts values into the drawn form, which looks at its conditions again. */

@@ -93,7 +93,6 @@ it.each([
   ['in words', { status: '2', statusReason: { value: 2, label: 'Approved' } }, 'en', 'Approved'],
   ['as a code', { statusCode: 2 }, 'en', 'Completed - Approved'],
   ['as a code, for Arabic readers', { statusCode: 2 }, 'ar', 'تمت الموافقة'],
-  ['not, as it is that of a permit which is to end', { statusCode: 2, cancellationReason: 'Closed' }, 'en', undefined],
 ])('names the state of a request that is told %s', (_, stored, language, state) => {
   expect(statusOf(stored as StoredRequest, language)).toBe(state);
 });

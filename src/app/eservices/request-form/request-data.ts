@@ -82,16 +82,8 @@ export function dayOf(stored?: StoredRequest): Date | undefined {
   return createdOn ?? creationDate ?? submissionDate ?? date;
 }
 
-/** Why a permit has ended, in the words of the services. */
-const END_REASONS = ['cancellationReason', 'licenseWithdrawReason', 'reasonForCancellation'];
-
-/**
- * What the state of a request is called. Some records name it, others only give its code. A cancellation is read back
- * with the permit that it ends: nothing tells its own state.
- */
-export function statusOf(stored: StoredRequest, language: string | null) {
-  if (END_REASONS.some((key) => (stored as Model)[key])) return undefined;
-  const { statusReason, status, statusCode } = stored;
+/** What the state of a request is called. Some records name it, others only give its code. */
+export function statusOf({ statusReason, status, statusCode }: StoredRequest, language: string | null) {
   const named = [statusReason, status, statusCode].find((state): state is OptionItem => !!Object(state).label);
   const states = RequestStatusOptions[language === 'en' ? 'en' : 'ar'];
   return (named ?? states.find(({ value }) => value === String(statusCode)))?.label;
@@ -135,10 +127,10 @@ export function openGaps(definition: Definition, told: Model) {
 export function withoutPassedDays(definition: Definition, stored: Model, state: FormState): Model {
   const model = { ...stored };
   for (const field of fieldsOf(definition)) {
-    const { key, type, props, expressions } = field;
-    const hasFirstDay = 'minDate' in props || 'props.minDate' in { ...expressions };
-    if (type !== 'calendar' || !hasFirstDay || !model[key] || optionOf(field, 'disabled', model, state)) continue;
-    const first = noonOf(firstDay(optionOf(field, 'minDate', model, state)));
+    const { key, type, props } = field;
+    if (type !== 'calendar' || !('minDate' in props) || !model[key] || optionOf(field, 'disabled', model, state))
+      continue;
+    const first = noonOf(firstDay({ ...field, model, options: { formState: state } }));
     const isTaken = noonOf(model[key]) >= first && passes(field, model[key]);
     if (!isTaken && first >= noonOf(new Date())) model[key] = undefined;
   }

@@ -286,6 +286,7 @@ describe('RequestPage', () => {
     }
 
     client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, isApproved: true, city: 'Tarno' }));
+    page.fill({ permitNumber: ' P-١' });
     await page.submit();
     expect(client.getRequest).toHaveBeenLastCalledWith('P-1', 'permit');
     expect(page.phase()).toBe('form');

@@ -248,6 +248,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const number = plainNumber(this.model()['permitNumber'] ?? '');
     if (!number) return;
     this.phase.set('loading');
+    this.fill({ permitNumber: number });
     this.sought = number;
     const found = await this.find(number, this.opensStored() ? 'request' : 'permit');
     await this.offers.ready;
@@ -282,10 +283,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   protected async sendForm() {
     if (this.told.areOld()) this.fill(this.told.updateDay(this.tell(), this.model()));
+    this.checkDays();
     const first = this.firstObjection();
     const areWhole = !!first || this.rowLists.every((list) => list.settle());
     this.submitted.set(!!first || this.tellsMissing());
-    if (!first && (!areWhole || this.form().invalid)) return;
+    // the form itself has looked for faults at the press, which may have waited for an answer since
+    if (!first && (!areWhole || this.form().invalid)) return this.guide.toFault(this.fields());
     const objection = first ?? this.objection() ?? this.checkFiles();
     if (objection) return void this.commonService.showMessageBar(this.translate.instant(objection));
 

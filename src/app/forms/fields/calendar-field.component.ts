@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
 import { readMoment } from '../../api/core/clock';
-import { firstDay, inYears } from '../dates';
+import { boundOf, firstDay, inYears } from '../dates';
 import { beginningOf } from '../validators';
 import { FieldButtonDirective } from './field-control.directives';
 import { SheetField } from './sheet-field';
@@ -28,7 +28,7 @@ export class CalendarFieldComponent extends SheetField {
   }
 
   protected async open() {
-    const { label, timeOnly, pickerFormat, minDate, maxDate } = this.props;
+    const { label, timeOnly, pickerFormat } = this.props;
     const date = await this.sheets.chooseDate({
       title: label!,
       value: readMoment(this.formControl.value) ?? this.start(),
@@ -36,8 +36,8 @@ export class CalendarFieldComponent extends SheetField {
         ? { wheels: 'time' }
         : {
             wheels: pickerFormat && !pickerFormat.includes('DD') ? 'month-year' : 'date',
-            min: firstDay(minDate),
-            max: readMoment(maxDate) ?? inYears(50),
+            min: firstDay(this.field),
+            max: boundOf(this.field, 'maxDate') ?? inYears(50),
           }),
     });
     if (date) {

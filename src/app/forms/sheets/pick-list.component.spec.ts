@@ -12,11 +12,13 @@ it.each([
   ['\u200FCOTE', 'Côte d’Ivoire'],
   ['cote d', 'Côte d’Ivoire'],
   ["D'Ivoire c", 'Côte d’Ivoire'],
+  ['مسجد ٥', 'مسجد 5'],
+  ['5', 'مسجد 5'],
 ])('a list of choices finds for %o the choice %o', async (written, choice) => {
   TestBed.configureTestingModule({
     providers: [provideTranslateService(), { provide: ModalController, useValue: {} }],
   });
-  const options = ['الأردن', 'القُرآن', 'إصدار شهادة إشهار الإسلام', 'Côte d’Ivoire', undefined].map(
+  const options = ['الأردن', 'القُرآن', 'إصدار شهادة إشهار الإسلام', 'Côte d’Ivoire', 'مسجد 5', undefined].map(
     (label, value) => new OptionItem({ label, value }),
   );
   const fixture = TestBed.createComponent(PickListComponent);

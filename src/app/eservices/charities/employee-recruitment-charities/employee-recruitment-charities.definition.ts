@@ -57,7 +57,7 @@ const withoutVisa =
   (_, { typeOfVisa }) =>
     !chosen(typeOfVisa, type);
 
-const future = (): DateOptions => ({ minDate: new Date(), maxDate: inYears(100) });
+const future = (): DateOptions => ({ minDate: () => new Date(), maxDate: inYears(100) });
 
 export interface Wording {
   age: string;

@@ -11,6 +11,7 @@ import {
   letters,
   longText,
   mobile,
+  mobileOrLandline,
   phone,
   pickList,
   scans,
@@ -40,10 +41,7 @@ const projects = (key: string, name: string, others: string[]): FormField =>
 export const cooperation = (): FormField[] => [
   text('associationName', 'forms.labels.associationName', { disabled: true }),
   text('addressCooperation', 'forms.labels.address', { disabled: true }),
-  phone('telNo', 'forms.labels.telNo', {
-    validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'phonePatternValidation'],
-    disabled: true,
-  }),
+  mobileOrLandline('telNo', 'forms.labels.telNo', { disabled: true }),
   mobile('mobileNo', 'forms.labels.mobileNo', { disabled: true }),
   text('pOBox', 'forms.labels.pOBox', { required: false }),
   digits(

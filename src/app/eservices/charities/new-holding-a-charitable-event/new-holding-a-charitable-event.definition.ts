@@ -1,4 +1,5 @@
 import { AccountOrContactInfo } from '../../../api/auth';
+import { tomorrow } from '../../../common/tomorrow';
 import { optionSet } from '../../../forms/choice-lists.service';
 import { todayText } from '../../../forms/dates';
 import {
@@ -143,7 +144,7 @@ export const event = (): FormField =>
         search: true,
         disabled: fixed,
       }),
-      dateField('eventStartDate', 'forms.labels.EventStartDate', { minDate: ({ minDate }) => minDate }),
+      dateField('eventStartDate', 'forms.labels.EventStartDate', { minDate: ({ minDate }) => minDate ?? tomorrow() }),
       dateField('eventEndDate', 'forms.labels.EventEndDate', { minDate: (_, { eventStartDate }) => eventStartDate }),
       timeField('eventTimeFrom', 'forms.labels.Effectivetimefrom'),
       timeField('eventTimeTo', 'forms.labels.Effectivetimeto'),

@@ -118,7 +118,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       modify: this.changesPermit(),
       pendingReports: due,
       // an event that has been held keeps its days
-      minDate: due ? this.stored()?.eventStartDate : this.commonService.addDay(),
+      minDate: due ? this.stored()?.eventStartDate : undefined,
     };
   }
 

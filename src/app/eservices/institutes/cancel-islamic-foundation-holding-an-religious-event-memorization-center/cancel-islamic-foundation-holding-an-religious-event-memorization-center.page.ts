@@ -5,12 +5,10 @@ import {
   IslamicInstitutionEventEstablishmentClient,
   IslamicInstitutionEventEstablishmentRequestDetail,
 } from '../../../api/islamic-institution-event-establishment';
-import { CancellationPage, cancellationForm } from '../../request-form/cancellation-page';
+import { CancellationPage, cancellationForm, titled } from '../../request-form/cancellation-page';
 import { cancelled, notApproved, renewed, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { permit } from '../new-islamic-foundation-holding-an-religious-event-memorization-center/new-islamic-foundation-holding-an-religious-event-memorization-center.definition';
-
-const title = 'forms.headers.islamicFoundationHoldingReligiousEventCancel';
 
 /** An institute or centre cancels a religious event. */
 @Component({
@@ -29,7 +27,7 @@ export class CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPag
     entityName: 'qz_rip_event_islamicinstitute',
     client: inject(IslamicInstitutionEventEstablishmentClient),
     terms: { audience: '4', group: '15', card: '0' },
-    titles: { cancel: title, correction: title },
+    titles: titled('forms.headers.islamicFoundationHoldingReligiousEventCancel'),
     definitions: { new: () => cancellationForm(permit()) },
     actionNeeded: 3,
     refusals: [notApproved, cancelled, renewed],

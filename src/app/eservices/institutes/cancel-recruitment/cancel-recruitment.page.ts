@@ -7,7 +7,7 @@ import {
   IslamicInstitutionsEmployeeRecruitmentsRequestDetail,
 } from '../../../api/islamic-institutions-employee-recruitments';
 import { digits, text } from '../../../forms/definition';
-import { CancellationPage, cancellationForm } from '../../request-form/cancellation-page';
+import { CancellationPage, cancellationForm, titled } from '../../request-form/cancellation-page';
 import { cancelled, notApproved, renewed, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import {
@@ -31,8 +31,6 @@ const definition = () =>
     employmentType(),
   ]);
 
-const title = 'forms.headers.islamicInstitutionsCancelEmployeeRecruitment';
-
 /** An institute or centre ends the services of an employee. */
 @Component({
   selector: 'app-cancel-recruitment',
@@ -50,7 +48,7 @@ export class CancelRecruitmentPage extends CancellationPage<IslamicInstitutionsE
     service: 'CancelRecruitment',
     entityName: 'qz_ria_assignemployees',
     client: inject(IslamicInstitutionsEmployeeRecruitmentsClient),
-    titles: { cancel: title, correction: title },
+    titles: titled('forms.headers.islamicInstitutionsCancelEmployeeRecruitment'),
     definitions: { new: definition },
     actionNeeded: 3,
     refusals: [notApproved, cancelled, renewed],

@@ -13,7 +13,7 @@ import {
   inPreview,
   ListOptions,
   mobile,
-  phone,
+  mobileOrLandline,
   picker,
   pickList,
   row,
@@ -104,7 +104,7 @@ const premises = (): FormField[] => [
   number('rentAmount', 'forms.labels.rentAmount', when('buildingDescription', RENTED)),
   text('region', 'forms.labels.region'),
   text('addressFax', 'forms.labels.addressAndFax'),
-  phone('organizationPhoneNumber', 'forms.labels.phoneNumberOfTheInstitutionCenter'),
+  mobileOrLandline('organizationPhoneNumber', 'forms.labels.phoneNumberOfTheInstitutionCenter'),
   pickList('websiteSocialMedia', 'forms.labels.websiteSocialMedia', severalOf('Website / Social Media')),
   text('url', 'forms.labels.fbUrlPage', {
     ...whileIn('websiteSocialMedia', FACEBOOK),

@@ -74,6 +74,6 @@ export const workerFields = (years: number): FormField[] => [
   count('monthlyIncome', 'forms.labels.monthlyIncome'),
   dateField('mosqueJoiningDate', 'forms.labels.mosqueJoiningDate', {
     minDate: inYears(-years),
-    maxDate: new Date(),
+    maxDate: () => new Date(),
   }),
 ];

@@ -5,12 +5,10 @@ import {
   EstablishReligiousActivityClient,
   EstablishReligiousActivityRequestDetail,
 } from '../../../api/establish-religious-activity';
-import { CancellationPage, cancellationForm } from '../../request-form/cancellation-page';
+import { CancellationPage, cancellationForm, titled } from '../../request-form/cancellation-page';
 import { cancelled, renewed, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { permit } from '../new-official-parties-holding-an-religious-event/new-official-parties-holding-an-religious-event.definition';
-
-const title = 'forms.headers.officialPartiesCancelHoldingAnReligiousEvent';
 
 /** An official party cancels a religious activity. */
 @Component({
@@ -27,7 +25,7 @@ export class CancelOfficialPartiesHoldingAnReligiousEventPage extends Cancellati
     service: 'CnacelOfficialPartiesHoldingAnReligiousEvent',
     entityName: 'qz_rip_religiousactivity',
     client: inject(EstablishReligiousActivityClient),
-    titles: { cancel: title, correction: title },
+    titles: titled('forms.headers.officialPartiesCancelHoldingAnReligiousEvent'),
     definitions: { new: () => cancellationForm(permit()) },
     actionNeeded: 3,
     refusals: [cancelled, renewed],

@@ -53,7 +53,7 @@ export const definition = (onBirth: DateOptions, onTerms: ChoiceOptions): Defini
         ...onBirth,
         ...locked,
         minDate: inYears(-100),
-        maxDate: lastBirth(),
+        maxDate: lastBirth,
         sent: whole,
       }),
       age(),
