@@ -9,7 +9,7 @@ import { DataPage } from '../../common/page/data-page';
 import type { Fact } from '../../common/page/facts.component';
 import { ChoiceListService, isMade } from '../../forms/choice-lists.service';
 import { todayText } from '../../forms/dates';
-import { Definition, fieldsOf, FormField, FormState, Model, row, text } from '../../forms/definition';
+import { chosen, Definition, fieldsOf, FormField, FormState, Model, row, text } from '../../forms/definition';
 import { AttachmentEntry, entriesOf, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
 import { telephoneFor } from '../../forms/validators';
@@ -113,6 +113,15 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return this.mode() === 'preview' || this.mode() === 'completion';
   }
 
+  /**
+   * Whether a returned request renews or changes a permit: its files and rows may be those of the permit in force. Where a
+   * record does not say what was asked for, it names the request that it follows.
+   */
+  sharesPermit(): boolean {
+    const { actionNeeded, mainRequestId } = { ...this.stored() };
+    return isMade(actionNeeded) ? !chosen(actionNeeded, this.formService.actionNeeded.New) : isMade(mainRequestId);
+  }
+
   /** What tells a submitted request from others, and how far it is. */
   readonly facts = (stored: StoredRequest): Fact[] => [
     ['forms.labels.orderNumber', this.number],
@@ -193,6 +202,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       }),
       ...(stored && this.fromStored(stored)),
     };
+    if (this.sharesPermit()) for (const { key, props } of fileFieldsOf(fields)) props.kept = model[key];
     this.show(fields, this.mode() === 'preview' ? model : withoutPassedDays(fields, model, this.stateOf()));
     openGaps(fields, this.toldByAccount());
     this.phase.set('form');

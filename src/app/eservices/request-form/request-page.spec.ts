@@ -117,6 +117,16 @@ describe('RequestPage', () => {
     ]);
   });
 
+  it.each([
+    ['asks for a permit', { actionNeeded: { value: 1 }, mainRequestId: 'x' }, false],
+    ['changes one', { actionNeeded: { value: '4' } }, true],
+    ['names no other request', {}, false],
+    ['names the one that it follows', { mainRequestId: 'x' }, true],
+  ])('knows whether a returned request shares its files with a permit: it %s', async (_, record, shares) => {
+    client.getRequest.mockReturnValueOnce(of({ isFound: true, id: 'y', ...record } as Stored));
+    expect((await open({ type: 'update', idRequestNumberForm: 'V-1' })).sharesPermit()).toBe(shares);
+  });
+
   it('goes on showing a request that cannot be read again', async () => {
     client.getRequest.mockReturnValueOnce(of({ isFound: true, city: 'Karsa' })).mockReturnValueOnce(failure);
     const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });

@@ -97,6 +97,10 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     return super.send(body, first ? this.licences : this.changes);
   }
 
+  override sharesPermit() {
+    return !isFirst(this.stored());
+  }
+
   /** A submitted request tells whether it renews or changes a licence. */
   protected override stateOf() {
     const state = super.stateOf();
