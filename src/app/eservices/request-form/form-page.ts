@@ -185,8 +185,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const fields = this.define();
     if (stored && this.showsNumber()) fields.unshift(row([this.numberField(true)]));
     for (const list of this.rowLists) list.require(fields);
-    const held: Model = { ...stored };
-    for (const { key, props } of fieldsOf(fields)) props.held = held[key];
+    const own = stored && this.fromStored(stored);
+    const held: Model = { ...own, ...stored };
+    if (stored) for (const { key, props } of fieldsOf(fields)) props.held = held[key] ?? null;
     this.offers.fill(fields);
     // a list that could not be read still names what is known
     const told: Model = { ...this.auth.contact.value?.contact, ...held };
@@ -200,7 +201,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
         actionNeeded: typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()],
         mainRequestId: stored?.id,
       }),
-      ...(stored && this.fromStored(stored)),
+      ...own,
     };
     if (this.sharesPermit()) for (const { key, props } of fileFieldsOf(fields)) props.kept = model[key];
     this.show(fields, this.mode() === 'preview' ? model : withoutPassedDays(fields, model, this.stateOf()));

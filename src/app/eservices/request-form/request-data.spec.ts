@@ -8,6 +8,7 @@ import {
   FormField,
   FormState,
   identityNumber,
+  Model,
   picker,
   pickList,
   row,
@@ -56,6 +57,15 @@ describe('What is sent', () => {
     expect(model.country).toBe(jordan);
   });
 
+  it('says nothing about what its record lacks, unless somebody has filled it in', () => {
+    const definition = [row(['lacked', 'given', 'emptied', 'cleared'].map((key) => text(key, '')))];
+    const record: Model = { emptied: 'x', cleared: 7 };
+    for (const { key, props } of definition[0].fieldGroup!) props!['held'] = record[String(key)] ?? null;
+    const model = { lacked: null, given: '04', emptied: '', cleared: null };
+    expect(withoutGaps(definition, model)).toEqual({ ...model, lacked: undefined });
+    expect(withoutGaps([text('lacked', '')], model), 'a new request').toEqual(model);
+  });
+
   it('tells new files from those of an earlier permit, in their order, and leaves hidden ones behind', () => {
     const definition: Definition = [
       row([files('last', '', { place: 1 }), files('first', ''), files('contract', '', { apart: true })]),
@@ -80,7 +90,8 @@ it('shows a stored request as its fields hold it', () => {
   const born = momentOf(2000, 0, 2);
   const documents = { cv: [new DocumentRecord()] };
   const definition = [row([picker('gender', ''), pickList('country', ''), dateField('born', '')])];
-  expect(modelOf(definition, { id: 'x', gender: jordan, country: jordan, born, documents } as never)).toEqual({
+  const stored = { id: 'x', gender: jordan, country: jordan, born, documents };
+  expect(modelOf(definition, stored as never)).toEqual({
     id: 'x',
     gender: 7,
     country: jordan,
@@ -143,14 +154,14 @@ describe('A field that the account should fill', () => {
     }
   });
 
-  it.each<[string, FormState, held: string | undefined, isLocked: boolean, isRequired: boolean, FieldOptions?]>([
+  it.each<[string, FormState, held: unknown, isLocked: boolean, isRequired: boolean, FieldOptions?]>([
     ['a new request asks for it', {}, undefined, false, true],
-    ['a returned one lets it be corrected', { returnForCorrection: true }, 'Sara', false, false],
-    ['a returned one does without it', { returnForCorrection: true }, undefined, false, false],
-    ['also where it is never locked', { returnForCorrection: true }, undefined, false, false, {}],
-    ['but keeps what it says there', { returnForCorrection: true }, 'Sara', false, true, {}],
+    ['a returned one lets it be changed, but not emptied', { returnForCorrection: true }, 'Sara', false, true],
+    ['neither can a day be emptied', { returnForCorrection: true }, new Date(), false, true],
+    ['a returned one does without what it lacks', { returnForCorrection: true }, null, false, false],
+    ['also where it is never locked', { returnForCorrection: true }, null, false, false, {}],
     ['what a permit says stays', { renew: true }, 'Sara', true, true],
-    ['what a permit does not say may stay empty', { renew: true }, undefined, false, false],
+    ['what a permit does not say may stay empty', { renew: true }, null, false, false],
   ])('%s', (_, state, held, isLocked, isRequired, options = { disabled: true }) => {
     const field = text('name', '', options);
     field.props!.held = held;

@@ -30,10 +30,18 @@ function sentForm({ type, props }: DataField): ((value: never) => unknown) | und
   return undefined;
 }
 
-/** A field for one choice begins with an empty list. Where nothing was chosen since, a request does without it. */
+/** Whether there is a record, and it holds nothing here. */
+const isLacking = ({ held }: DataField['props']) => held !== undefined && !isMade(held);
+
+/**
+ * What a record lacks, and nobody has filled in since, is left out: the department may know it all the same. A field for
+ * one choice begins with an empty list, without which a request does, too.
+ */
 export function withoutGaps(definition: Definition, model: Model): Model {
-  const gaps = fieldsOf(definition).filter(
-    ({ key, type, props }) => type === 'dropdown' && !props['multiple'] && ![model[key]].flat().length,
+  const gaps = fieldsOf(definition).filter(({ key, type, props }) =>
+    type === 'dropdown' && !props['multiple']
+      ? ![model[key]].flat().length
+      : (model[key] ?? '') === '' && !props['multiple'] && isLacking(props),
   );
   return { ...model, ...Object.fromEntries(gaps.map(({ key }) => [key, undefined])) };
 }
@@ -104,27 +112,23 @@ function optionOf({ expressions, props }: DataField, name: string, model: Model,
 }
 
 /**
- * Opens what a request cannot do without and the account should tell, but does not, though its definition locks it. What
- * a permit says stays locked; in a returned request the person may correct what he has filled in himself. Only a new
- * request asks for it: nobody is stopped by what others have done without.
+ * Opens what a request cannot do without and the account should tell, but does not, though its definition locks it. In a
+ * returned request the person can change what its record shows; what a permit says stays locked. What a record lacks may
+ * stay empty.
  */
 export function openGaps(definition: Definition, told: Model) {
   for (const { expressions, ...field } of fieldsOf(definition).filter(({ key }) => key in told)) {
     const own = { ...field, expressions: { ...expressions }, props: { ...field.props } };
+    const { held } = own.props;
     const says = (name: string, { model, options }: FormField) => !!optionOf(own, name, model, options!.formState);
     const isGap = (of: FormField) => {
       const { viewForm, signedIn, known, returnForCorrection } = of.options!.formState;
       const isUntold = signedIn && !viewForm && !(field.key in known);
-      return isUntold && (returnForCorrection || !isMade(own.props.held)) && says('required', of);
+      return isUntold && (returnForCorrection || !isMade(held)) && says('required', of);
     };
-    const isLocked = (of: FormField) => says('disabled', of) || says('readonly', of);
     for (const lock of ['disabled', 'readonly'])
       expressions![`props.${lock}`] = (of: FormField) => says(lock, of) && !isGap(of);
-    const mayStayEmpty = (of: FormField) => {
-      const { renew, modify, returnForCorrection } = of.options!.formState;
-      return isLocked(of) ? renew || modify || returnForCorrection : returnForCorrection && !isMade(own.props.held);
-    };
-    expressions!['props.required'] = (of: FormField) => says('required', of) && !(isGap(of) && mayStayEmpty(of));
+    expressions!['props.required'] = (of: FormField) => says('required', of) && !(isLacking(own.props) && isGap(of));
   }
 }
 

@@ -80,7 +80,7 @@ describe('RequestPage', () => {
 
   it('sends the day and the time at which it sends, also when it was opened the day before', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: momentOf(2026, 11, 24, 23, 55) });
-    client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, city: '08:00AM' }));
+    client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, city: '08:00AM', name: 'Ali' } as Stored));
     const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
     Object.assign(page, { prefill: () => ({ date: todayText(), time: nowText(), name: 'Sara' }) });
     contact.next(contact.value);
