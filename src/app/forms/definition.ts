@@ -32,7 +32,7 @@ export type Definition = FormField[];
 export interface Exchange {
   /** A telephone number, whose blanks and signs do not count. The definition says so; the box and the page write it so. */
   telephone?: boolean;
-  /** What a stored request holds here. The page says so when it draws the form; a list keeps that on offer. */
+  /** What a stored request holds here, or null. The page says so when it draws the form; a list keeps that on offer. */
   held?: unknown;
   /** The files that a permit in force may hold as well. They are only left out here, never deleted. */
   kept?: AttachmentEntry[];
@@ -157,6 +157,11 @@ export const isStored: Condition = ({ viewForm, returnForCorrection }) => viewFo
 
 /** Locks what only visitors fill in: the account tells it of whoever has signed in. */
 export const whenSignedIn: Condition = ({ anonymous }) => !anonymous;
+
+/** What only a new request carries: in a returned one nobody is asked for it, or could change it. */
+export const onlyNew: FieldOptions = { required: (state, model) => !isStored(state, model) };
+/** The same, where the account should tell it. */
+export const fromAccount: FieldOptions = { disabled: true, ...onlyNew };
 
 /** Whether a choice field holds this choice: as the whole item, as its bare value, or among several. */
 export const chosen = (value: unknown, choice: string | number): boolean =>

@@ -720,7 +720,8 @@ describe('a request page', () => {
       for (const mode of ['new', 'renew', 'modify', 'correction'] as const) {
         const { client, titles } = declarationOf(type);
         if (!titles[mode]) continue;
-        const body = (client.constructor as ClientClass).operations?.['createOrModifyOrRenewRequest'].body;
+        const { operations } = client.constructor as ClientClass;
+        const body = operations?.[mode === 'correction' ? 'reviewRequest' : 'createOrModifyOrRenewRequest']?.body;
         const page = await enter(type, mode, mode === 'renew' ? 'expired' : 'valid');
         if (page.phase() !== 'form') continue;
         // what a permit says is its own
@@ -739,13 +740,16 @@ describe('a request page', () => {
             const isNeeded = is(field, 'props.required') && !is(field, 'hide') && !isMade(page.model()[field.key]);
             if (isLocked && isNeeded && (!told || field.key in told)) missing.add(field.key);
             const isSent = typeof body !== 'function' || field.key in (body as RecordClass).members;
-            if (!isLocked && isNeeded && !isSent && field.key in page['toldByAccount']()) unsent.add(field.key);
+            const isAsked = mode === 'correction' ? !is(field, 'hide') : isNeeded;
+            if (!isLocked && isAsked && !isSent && field.key in page['toldByAccount']()) unsent.add(field.key);
           }
         }
         if (unsent.size) useless[`${name} ${mode}`] = [...unsent];
         if (missing.size) stuck[`${name} ${mode}`] = [...missing];
       }
-    expect.soft(useless, 'Their requests carry none of these.').toEqual({});
+    expect.soft(useless, 'Their requests carry none of these, or only under another name.').toEqual({
+      'NewRegisterInQuaranMemorizationTolvaneCentersPageModule correction': ['dateOfBirth'],
+    });
     expect(stuck, 'Only the charity abroad that is chosen may fill these.').toEqual({
       'NewCooperationWithRegisteredExternalCharityPageModule new': [
         'address',
