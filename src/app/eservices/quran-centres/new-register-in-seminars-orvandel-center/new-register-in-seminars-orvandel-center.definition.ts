@@ -44,9 +44,9 @@ export const definition = (): Definition => [
       picker('time', 'forms.labels.time', { from: optionSet('Time') }),
       picker('coursesList', 'forms.labels.listOfCourses', {
         from: records('qz_courseconfiguration'),
-        // a returned request stays with its lesson, unless that is gone
+        // a returned request stays with its lesson, and with its course where the lesson is gone
         disabled: ({ lesson }) => isMade(lesson),
-        required: ({ lesson }, { courses }) => isMade(lesson) || !courses?.length,
+        required: ({ lesson }, { previousRegisteredCourses }) => isMade(lesson) || !previousRegisteredCourses?.length,
       }),
       dateField('islamConversionDate', 'forms.labels.dateOfAcceptingIslam', {
         ...past(),
