@@ -8,6 +8,7 @@ import {
   FormField,
   FormState,
   identityNumber,
+  localLandline,
   Model,
   picker,
   pickList,
@@ -89,13 +90,16 @@ describe('What is sent', () => {
 it('shows a stored request as its fields hold it', () => {
   const born = momentOf(2000, 0, 2);
   const documents = { cv: [new DocumentRecord()] };
-  const definition = [row([picker('gender', ''), pickList('country', ''), dateField('born', '')])];
-  const stored = { id: 'x', gender: jordan, country: jordan, born, documents };
+  const definition = [
+    row([picker('gender', ''), pickList('country', ''), dateField('born', ''), localLandline('home', '')]),
+  ];
+  const stored = { id: 'x', gender: jordan, country: jordan, born, home: '+971 4 222 3333', documents };
   expect(modelOf(definition, stored as never)).toEqual({
     id: 'x',
     gender: 7,
     country: jordan,
     born: born.toISOString(),
+    home: '042223333',
     documents,
   });
 });

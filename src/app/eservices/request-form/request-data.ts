@@ -6,7 +6,7 @@ import { ChoiceLists, isMade, renamed, valueOf } from '../../forms/choice-lists.
 import { firstDay } from '../../forms/dates';
 import { DataField, Definition, fieldsOf, FormField, FormState, Model } from '../../forms/definition';
 import { AttachmentEntry, identifiersOf } from '../../forms/form.service';
-import { passes } from '../../forms/validators';
+import { passes, telephoneFor } from '../../forms/validators';
 import type { StoredRequest } from './request-declaration';
 
 const holdsFiles = ({ type }: DataField) => type === 'file' || type === 'fileDate';
@@ -71,12 +71,14 @@ export function bodyOf(definition: Definition, model: Model, isStored = false): 
 }
 
 /**
- * The model that shows a stored request: choices and dates in the form in which their fields hold them. A list that the
- * request lacks is null: of nothing, the field would make an empty one.
+ * The model that shows a stored request: choices, dates and telephone numbers in the form in which their fields hold
+ * them. A list that the request lacks is null: of nothing, the field would make an empty one.
  */
 export function modelOf(definition: Definition, stored: StoredRequest): Model {
   const model: Model = { ...stored };
-  for (const { key, type, props } of fieldsOf(definition)) {
+  for (const field of fieldsOf(definition)) {
+    const { key, type, props } = field;
+    if (props.telephone && model[key]) model[key] = telephoneFor(field, String(model[key]));
     if (type === 'dropdown' && props['multiple']) model[key] ??= null;
     if (type === 'picker' || type === 'radiobtn') model[key] = valueOf(model[key]);
     if (type === 'calendar') model[key] = model[key]?.toISOString();
