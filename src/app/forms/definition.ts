@@ -251,8 +251,11 @@ export const identityNumber = fieldOf('inputmask', {
 
 /** One choice on a wheel; the model holds its value. */
 export const picker = fieldOf<ChoiceOptions>('picker', SELECT);
-/** One choice or several from a page of them; the model holds the whole items. */
-export const pickList = fieldOf<ListOptions>('dropdown', SELECT);
+/** One choice or several from a page of them; the model holds the whole items. Several begin with none. */
+export const pickList = (key: string, label: Caption, options?: ListOptions): FormField => ({
+  ...field('dropdown', key, label, { ...SELECT, ...options }),
+  ...(options?.multiple && { defaultValue: [] }),
+});
 /** A few choices, all in sight; the model holds the value. */
 export const radios = fieldOf<ChoiceOptions>('radiobtn');
 export const checkbox = fieldOf('checkbox', { validators: ['checkboxValidation'] });

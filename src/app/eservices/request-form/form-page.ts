@@ -22,7 +22,7 @@ import { ServiceTerms } from './service-terms';
 import { ToldValues } from './told-values';
 
 /** Whoever could sign in. */
-export const ANYBODY = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
+const ANYBODY = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
 
 /** What the page shows: a placeholder, the question for a permit's number, its form, or that it has none to show. */
 export type Phase = 'loading' | 'search' | 'form' | 'failed';
@@ -72,9 +72,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return {};
   }
 
-  /** What an account should tell; where it does not, the person fills it in. */
-  protected toldByAccount(): Model {
-    return this.prefill(ANYBODY);
+  /** The fields that an account should fill. Where it does not, the person does. */
+  protected accountFields(): string[] {
+    return Object.keys(this.prefill(ANYBODY));
   }
 
   /** What a new request begins with. What only a list tells may come later, with the list. */
@@ -190,9 +190,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     if (stored) for (const { key, props } of fieldsOf(fields)) props.held = held[key] ?? null;
     this.offers.fill(fields);
     // a list that could not be read still names what is known
-    const told: Model = { ...this.auth.contact.value?.contact, ...held };
+    const named: Model = { ...this.auth.contact.value?.contact, ...held };
     for (const { key, props } of fieldsOf(fields))
-      if ((props.again || !props.options) && told[key]?.label) props.options = [told[key]];
+      if ((props.again || !props.options) && named[key]?.label) props.options = [named[key]];
     const model: Model = {
       ...Object.fromEntries(fileFieldsOf(fields).map(({ key }) => [key, this.filesOf(stored, key)])),
       ...(stored && modelOf(fields, stored)),
@@ -205,7 +205,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     };
     if (this.sharesPermit()) for (const { key, props } of fileFieldsOf(fields)) props.kept = model[key];
     this.show(fields, this.mode() === 'preview' ? model : withoutPassedDays(fields, model, this.stateOf()));
-    openGaps(fields, this.toldByAccount());
+    openGaps(fields, this.accountFields());
     this.phase.set('form');
     this.told = new ToldValues();
     this.prefillForm();

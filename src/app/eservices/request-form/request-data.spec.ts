@@ -37,20 +37,18 @@ describe('What is sent', () => {
         pickList('materials', '', { multiple: true }),
         pickList('helpers', '', { multiple: true }),
         pickList('mosque', '', { sent: whole }),
-        pickList('none', '', { sent: whole }),
         row([dateField('born', ''), timeField('from', ''), shortTimeField('to', '')]),
       ]),
     ];
-    const lists = { days: [jordan], materials: [], helpers: null, none: [] };
+    const lists = { days: [jordan], materials: [], helpers: null };
     const model = { id: 'x', name: 'Sara', card: '٧٨۴ -1', country: jordan, mosque: jordan, ...lists };
     const moments = { born: night.toISOString(), from: night.toISOString(), to: night.toISOString() };
-    expect(bodyOf(definition, withoutGaps(definition, { ...model, ...moments }))).toEqual({
+    expect(bodyOf(definition, { ...model, ...moments })).toEqual({
       ...model,
       card: '784-1',
       country: 7,
       days: [7],
       helpers: [],
-      none: undefined,
       born: momentOf(2026, 2, 7),
       from: ' 1:30:00 AM',
       to: ' 01:30 AM',
@@ -150,7 +148,7 @@ describe('A field that the account should fill', () => {
   ])('is locked where %s: %s', (_, isLocked, formState, options) => {
     for (const lock of ['disabled', 'readonly'] as const) {
       const field = text('name', '', { ...options, [lock]: true });
-      openGaps([row([field])], { name: undefined });
+      openGaps([row([field])], ['name']);
       const isSo = field.expressions![`props.${lock}`] as (of: FormField) => boolean;
       // the form kit writes what it finds into the properties
       for (let look = 0; look < 2; look++)
@@ -169,7 +167,7 @@ describe('A field that the account should fill', () => {
   ])('%s', (_, state, held, isLocked, isRequired, options = { disabled: true }) => {
     const field = text('name', '', options);
     field.props!.held = held;
-    openGaps([field], { name: undefined });
+    openGaps([field], ['name']);
     const says = (name: 'disabled' | 'required') =>
       (field.expressions![`props.${name}`] as (of: FormField) => boolean)({
         model: {},

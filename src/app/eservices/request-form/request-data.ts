@@ -33,15 +33,10 @@ function sentForm({ type, props }: DataField): ((value: never) => unknown) | und
 /** Whether there is a record, and it holds nothing here. */
 const isLacking = ({ held }: DataField['props']) => held !== undefined && !isMade(held);
 
-/**
- * What a record lacks, and nobody has filled in since, is left out: the department may know it all the same. A field for
- * one choice begins with an empty list, without which a request does, too.
- */
+/** What a record lacks, and nobody has filled in since, is left out: the department may know it all the same. */
 export function withoutGaps(definition: Definition, model: Model): Model {
-  const gaps = fieldsOf(definition).filter(({ key, type, props }) =>
-    type === 'dropdown' && !props['multiple']
-      ? ![model[key]].flat().length
-      : (model[key] ?? '') === '' && !props['multiple'] && isLacking(props),
+  const gaps = fieldsOf(definition).filter(
+    ({ key, props }) => (model[key] ?? '') === '' && !props['multiple'] && isLacking(props),
   );
   return { ...model, ...Object.fromEntries(gaps.map(({ key }) => [key, undefined])) };
 }
@@ -118,15 +113,15 @@ function optionOf({ expressions, props }: DataField, name: string, model: Model,
  * returned request the person can change what its record shows; what a permit says stays locked. What a record lacks may
  * stay empty.
  */
-export function openGaps(definition: Definition, told: Model) {
-  for (const { expressions, ...field } of fieldsOf(definition).filter(({ key }) => key in told)) {
+export function openGaps(definition: Definition, accountFields: string[]) {
+  for (const { expressions, ...field } of fieldsOf(definition).filter(({ key }) => accountFields.includes(key))) {
     const own = { ...field, expressions: { ...expressions }, props: { ...field.props } };
     const { held } = own.props;
     const says = (name: string, { model, options }: FormField) => !!optionOf(own, name, model, options!.formState);
     const isGap = (of: FormField) => {
       const { viewForm, signedIn, known, returnForCorrection } = of.options!.formState;
-      const isUntold = signedIn && !viewForm && !(field.key in known);
-      return isUntold && (returnForCorrection || !isMade(held)) && says('required', of);
+      const isUnfilled = signedIn && !viewForm && !(field.key in known);
+      return isUnfilled && (returnForCorrection || !isMade(held)) && says('required', of);
     };
     for (const lock of ['disabled', 'readonly'])
       expressions![`props.${lock}`] = (of: FormField) => says(lock, of) && !isGap(of);
