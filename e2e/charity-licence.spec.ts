@@ -178,7 +178,12 @@ test('a returned renewal goes back to the controller that keeps it', async ({ of
     await closeDialog(page);
   }
   await expect(rows).toHaveCount(3);
-  expect(await office.calls(`${FIRST}.deletBoardOfDirectors`)).toHaveLength(1);
+  const staff = form.form.locator('app-form-field').filter({ hasText: 'Staff List' });
+  await staff.getByRole('button', { name: 'Remove' }).click();
+  await form.attach('Staff List', 'staff.pdf');
+  // the licence in force may hold them, too
+  expect(await office.calls(`${FIRST}.deletBoardOfDirectors`)).toHaveLength(0);
+  expect(await office.calls('DocumentsClient.deleteAttachment')).toHaveLength(0);
 
   await form.form.getByRole('checkbox').click();
   await form.submit();

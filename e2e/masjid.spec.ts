@@ -308,7 +308,8 @@ test.describe('a plot of land for a mosque', () => {
     await office.open(page, `${stored}/${number}/update`, { as: 'donor', language: 'en' });
     const form = new Form(page);
     await expect(plot(page, '411-2001')).toHaveAttribute('aria-pressed', 'true');
-    await form.type({ 'Fax Number': '041234567' });
+    // a correction would not carry it
+    await expect(form.field('Fax Number')).toBeDisabled();
     await form.attach('Emirates ID Copy', 'id.png');
     await form.form.getByRole('checkbox').click();
     await plot(page, '413-2003').click();

@@ -159,8 +159,9 @@ export function renamed<T>(held: T, list: OptionItem[]): T {
 /** Whether anything has been chosen: a code may be 0, and a choice without a value is none. */
 export const isMade = (choice: unknown): boolean => [choice].flat().some((one) => (valueOf(one) ?? '') !== '');
 
-/** The value of a choice, or the values of several; a choice that was not made has none. */
+/** The value of a choice, or the values of several; a choice that was not made has none. Anything else is its own value. */
 export function valueOf(choice: unknown): unknown {
   if (Array.isArray(choice)) return choice.length ? choice.map(valueOf) : undefined;
-  return choice && typeof choice === 'object' ? (choice as { value?: unknown }).value : choice;
+  const isItem = choice && typeof choice === 'object' && !(choice instanceof Date);
+  return isItem ? (choice as { value?: unknown }).value : choice;
 }

@@ -3,6 +3,7 @@ import type { OptionItem } from '../api/shared';
 import type { HijriDate } from '../common/hijri';
 import { isMade, type ListSource } from './choice-lists.service';
 import { clockText, shortClockText } from './dates';
+import type { AttachmentEntry } from './form.service';
 import { errorPath, FieldValidator, GroupValidator } from './validators';
 
 /**
@@ -31,8 +32,10 @@ export type Definition = FormField[];
 export interface Exchange {
   /** A telephone number, whose blanks and signs do not count. The definition says so; the box and the page write it so. */
   telephone?: boolean;
-  /** What a stored request holds here. The page says so when it draws the form; a list keeps that on offer. */
+  /** What a stored request holds here, or null. The page says so when it draws the form; a list keeps that on offer. */
   held?: unknown;
+  /** The files that a permit in force may hold as well. They are only left out here, never deleted. */
+  kept?: AttachmentEntry[];
   /** Reads the choices once more. It is there while they are missing, and the field does it when it is opened. */
   again?: () => Promise<unknown>;
   /** Whether a chosen file still waits for its date or its upload. The field tells; the page asks before it sends. */
@@ -158,6 +161,11 @@ export const isStored: Condition = ({ viewForm, returnForCorrection }) => viewFo
 /** Locks what only visitors fill in: the account tells it of whoever has signed in. */
 export const whenSignedIn: Condition = ({ anonymous }) => !anonymous;
 
+/** What only a new request carries: in a returned one nobody is asked for it, or could change it. */
+export const onlyNew: FieldOptions = { required: (state, model) => !isStored(state, model) };
+/** The same, where the account should tell it. */
+export const fromAccount: FieldOptions = { disabled: true, ...onlyNew };
+
 /** Whether a choice field holds this choice: as the whole item, as its bare value, or among several. */
 export const chosen = (value: unknown, choice: string | number): boolean =>
   Array.isArray(value)
@@ -253,8 +261,11 @@ export const identityNumber = fieldOf('inputmask', {
 
 /** One choice on a wheel; the model holds its value. */
 export const picker = fieldOf<ChoiceOptions>('picker', SELECT);
-/** One choice or several from a page of them; the model holds the whole items. */
-export const pickList = fieldOf<ListOptions>('dropdown', SELECT);
+/** One choice or several from a page of them; the model holds the whole items. Several begin with none. */
+export const pickList = (key: string, label: Caption, options?: ListOptions): FormField => ({
+  ...field('dropdown', key, label, { ...SELECT, ...options }),
+  ...(options?.multiple && { defaultValue: [] }),
+});
 /** A few choices, all in sight; the model holds the value. */
 export const radios = fieldOf<ChoiceOptions>('radiobtn');
 export const checkbox = fieldOf('checkbox', { validators: ['checkboxValidation'] });

@@ -49,7 +49,7 @@ const types: ConfigOption['types'] = [
     name: 'dropdown',
     component: DropdownFieldComponent,
     wrappers,
-    defaultOptions: { defaultValue: [], ...choices, validators: isChosen },
+    defaultOptions: { ...choices, validators: isChosen },
   },
   { name: 'calendar', component: CalendarFieldComponent, wrappers },
   { name: 'hijriCalendar', component: HijriCalendarFieldComponent, wrappers },

@@ -364,7 +364,6 @@ describe('every request page', () => {
       'workingEndTimeMorning',
       'workingStartTimeEvening',
       'workingEndTimeEvening',
-      'lecturerNationality',
       'copyofthequranorthescientificmaterial',
     ]);
     expect([...unheard], 'Only these are no fields of the form, but come with a request that was read.').toEqual([
@@ -729,11 +728,12 @@ describe('a request page', () => {
       for (const mode of ['new', 'renew', 'modify', 'correction'] as const) {
         const { client, titles } = declarationOf(type);
         if (!titles[mode]) continue;
-        const body = (client.constructor as ClientClass).operations?.['createOrModifyOrRenewRequest'].body;
+        const { operations } = client.constructor as ClientClass;
+        const body = operations?.[mode === 'correction' ? 'reviewRequest' : 'createOrModifyOrRenewRequest']?.body;
         const page = await enter(type, mode, mode === 'renew' ? 'expired' : 'valid');
         if (page.phase() !== 'form') continue;
         // what a permit says is its own
-        const told = mode === 'new' ? undefined : page['toldByAccount']();
+        const filled = mode === 'new' ? undefined : page['accountFields']();
         const missing = new Set<string>();
         const unsent = new Set<string>();
         for (const account of accounts) {
@@ -746,15 +746,18 @@ describe('a request page', () => {
           for (const field of fieldsOf(page.fields())) {
             const isLocked = is(field, 'props.disabled') || is(field, 'props.readonly');
             const isNeeded = is(field, 'props.required') && !is(field, 'hide') && !isMade(page.model()[field.key]);
-            if (isLocked && isNeeded && (!told || field.key in told)) missing.add(field.key);
+            if (isLocked && isNeeded && (!filled || filled.includes(field.key))) missing.add(field.key);
             const isSent = typeof body !== 'function' || field.key in (body as RecordClass).members;
-            if (!isLocked && isNeeded && !isSent && field.key in page['toldByAccount']()) unsent.add(field.key);
+            const isAsked = mode === 'correction' ? !is(field, 'hide') : isNeeded;
+            if (!isLocked && isAsked && !isSent && page['accountFields']().includes(field.key)) unsent.add(field.key);
           }
         }
         if (unsent.size) useless[`${name} ${mode}`] = [...unsent];
         if (missing.size) stuck[`${name} ${mode}`] = [...missing];
       }
-    expect.soft(useless, 'Their requests carry none of these.').toEqual({});
+    expect.soft(useless, 'Their requests carry none of these, or only under another name.').toEqual({
+      'NewRegisterInQuaranMemorizationTolvaneCentersPageModule correction': ['dateOfBirth'],
+    });
     expect(stuck, 'Only the charity abroad that is chosen may fill these.').toEqual({
       'NewCooperationWithRegisteredExternalCharityPageModule new': [
         'address',

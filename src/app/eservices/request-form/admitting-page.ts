@@ -5,7 +5,7 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { HistoryService } from '../../common/navigation/history.service';
 import { isMade } from '../../forms/choice-lists.service';
 import { fieldsOf } from '../../forms/definition';
-import { ANYBODY, FormPage } from './form-page';
+import { FormPage } from './form-page';
 import { Mode, Reason, StoredRequest, unanswered } from './request-declaration';
 
 export const SUBMIT = 'forms.notifications.submit';
@@ -81,10 +81,10 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
   lacksApplicant(): boolean {
     if (this.auth.isAuth.value || this.phase() !== 'form') return false;
     if (this.mode() !== 'new' && !this.opensStored()) return true;
-    const told = this.prefill(ANYBODY);
+    const filled = this.accountFields();
     return fieldsOf(this.fields()).some(
       ({ key, hide, props }) =>
-        key in told && !hide && (props['disabled'] || props['readonly']) && !isMade(this.model()[key]),
+        filled.includes(key) && !hide && (props['disabled'] || props['readonly']) && !isMade(this.model()[key]),
     );
   }
 

@@ -47,8 +47,8 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   }
 
   /** What the permit says stays as it is. */
-  protected override toldByAccount() {
-    return {};
+  protected override accountFields() {
+    return [];
   }
 
   protected override read(number: string, kind: 'request' | 'permit') {

@@ -9,7 +9,7 @@ import { DataPage } from '../../common/page/data-page';
 import type { Fact } from '../../common/page/facts.component';
 import { ChoiceListService, isMade } from '../../forms/choice-lists.service';
 import { todayText } from '../../forms/dates';
-import { Definition, fieldsOf, FormField, FormState, Model, row, text } from '../../forms/definition';
+import { chosen, Definition, fieldsOf, FormField, FormState, Model, row, text } from '../../forms/definition';
 import { AttachmentEntry, entriesOf, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
 import { telephoneFor } from '../../forms/validators';
@@ -22,7 +22,7 @@ import { ServiceTerms } from './service-terms';
 import { ToldValues } from './told-values';
 
 /** Whoever could sign in. */
-export const ANYBODY = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
+const ANYBODY = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
 
 /** What the page shows: a placeholder, the question for a permit's number, its form, or that it has none to show. */
 export type Phase = 'loading' | 'search' | 'form' | 'failed';
@@ -72,9 +72,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return {};
   }
 
-  /** What an account should tell; where it does not, the person fills it in. */
-  protected toldByAccount(): Model {
-    return this.prefill(ANYBODY);
+  /** The fields that an account should fill. Where it does not, the person does. */
+  protected accountFields(): string[] {
+    return Object.keys(this.prefill(ANYBODY));
   }
 
   /** What a new request begins with. What only a list tells may come later, with the list. */
@@ -116,6 +116,15 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Whether the request can only be read, but for what completes it. */
   isLocked(): boolean {
     return this.mode() === 'preview' || this.mode() === 'completion';
+  }
+
+  /**
+   * Whether a returned request renews or changes a permit: its files and rows may be those of the permit in force. Where a
+   * record does not say what was asked for, it names the request that it follows.
+   */
+  sharesPermit(): boolean {
+    const { actionNeeded, mainRequestId } = { ...this.stored() };
+    return isMade(actionNeeded) ? !chosen(actionNeeded, this.formService.actionNeeded.New) : isMade(mainRequestId);
   }
 
   /** What tells a submitted request from others, and how far it is. */
@@ -181,13 +190,14 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const fields = this.define();
     if (stored && this.showsNumber()) fields.unshift(row([this.numberField(true)]));
     for (const list of this.rowLists) list.require(fields);
-    const held: Model = { ...stored };
-    for (const { key, props } of fieldsOf(fields)) props.held = held[key];
+    const own = stored && this.fromStored(stored);
+    const held: Model = { ...own, ...stored };
+    if (stored) for (const { key, props } of fieldsOf(fields)) props.held = held[key] ?? null;
     this.offers.fill(fields);
     // a list that could not be read still names what is known
-    const told: Model = { ...this.auth.contact.value?.contact, ...held };
+    const named: Model = { ...this.auth.contact.value?.contact, ...held };
     for (const { key, props } of fieldsOf(fields))
-      if ((props.again || !props.options) && told[key]?.label) props.options = [told[key]];
+      if ((props.again || !props.options) && named[key]?.label) props.options = [named[key]];
     const model: Model = {
       ...Object.fromEntries(fileFieldsOf(fields).map(({ key }) => [key, this.filesOf(stored, key)])),
       ...(stored && modelOf(fields, stored)),
@@ -196,10 +206,11 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
         actionNeeded: typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()],
         mainRequestId: stored?.id,
       }),
-      ...(stored && this.fromStored(stored)),
+      ...own,
     };
+    if (this.sharesPermit()) for (const { key, props } of fileFieldsOf(fields)) props.kept = model[key];
     this.show(fields, this.mode() === 'preview' ? model : withoutPassedDays(fields, model, this.stateOf()));
-    openGaps(fields, this.toldByAccount());
+    openGaps(fields, this.accountFields());
     this.phase.set('form');
     this.told = new ToldValues();
     this.prefillForm();

@@ -8,6 +8,8 @@ import {
   FormField,
   FormState,
   identityNumber,
+  localLandline,
+  Model,
   picker,
   pickList,
   row,
@@ -35,25 +37,32 @@ describe('What is sent', () => {
         pickList('materials', '', { multiple: true }),
         pickList('helpers', '', { multiple: true }),
         pickList('mosque', '', { sent: whole }),
-        pickList('none', '', { sent: whole }),
         row([dateField('born', ''), timeField('from', ''), shortTimeField('to', '')]),
       ]),
     ];
-    const lists = { days: [jordan], materials: [], helpers: null, none: [] };
+    const lists = { days: [jordan], materials: [], helpers: null };
     const model = { id: 'x', name: 'Sara', card: '٧٨۴ -1', country: jordan, mosque: jordan, ...lists };
     const moments = { born: night.toISOString(), from: night.toISOString(), to: night.toISOString() };
-    expect(bodyOf(definition, withoutGaps(definition, { ...model, ...moments }))).toEqual({
+    expect(bodyOf(definition, { ...model, ...moments })).toEqual({
       ...model,
       card: '784-1',
       country: 7,
       days: [7],
       helpers: [],
-      none: undefined,
       born: momentOf(2026, 2, 7),
       from: ' 1:30:00 AM',
       to: ' 01:30 AM',
     });
     expect(model.country).toBe(jordan);
+  });
+
+  it('says nothing about what its record lacks, unless somebody has filled it in', () => {
+    const definition = [row(['lacked', 'given', 'emptied', 'cleared'].map((key) => text(key, '')))];
+    const record: Model = { emptied: 'x', cleared: 7 };
+    for (const { key, props } of definition[0].fieldGroup!) props!['held'] = record[String(key)] ?? null;
+    const model = { lacked: null, given: '04', emptied: '', cleared: null };
+    expect(withoutGaps(definition, model)).toEqual({ ...model, lacked: undefined });
+    expect(withoutGaps([text('lacked', '')], model), 'a new request').toEqual(model);
   });
 
   it('tells new files from those of an earlier permit, in their order, and leaves hidden ones behind', () => {
@@ -79,12 +88,16 @@ describe('What is sent', () => {
 it('shows a stored request as its fields hold it', () => {
   const born = momentOf(2000, 0, 2);
   const documents = { cv: [new DocumentRecord()] };
-  const definition = [row([picker('gender', ''), pickList('country', ''), dateField('born', '')])];
-  expect(modelOf(definition, { id: 'x', gender: jordan, country: jordan, born, documents } as never)).toEqual({
+  const definition = [
+    row([picker('gender', ''), pickList('country', ''), dateField('born', ''), localLandline('home', '')]),
+  ];
+  const stored = { id: 'x', gender: jordan, country: jordan, born, home: '+971 4 222 3333', documents };
+  expect(modelOf(definition, stored as never)).toEqual({
     id: 'x',
     gender: 7,
     country: jordan,
     born: born.toISOString(),
+    home: '042223333',
     documents,
   });
 });
@@ -134,7 +147,7 @@ describe('A field that the account should fill', () => {
   ])('is locked where %s: %s', (_, isLocked, formState, options) => {
     for (const lock of ['disabled', 'readonly'] as const) {
       const field = text('name', '', { ...options, [lock]: true });
-      openGaps([row([field])], { name: undefined });
+      openGaps([row([field])], ['name']);
       const isSo = field.expressions![`props.${lock}`] as (of: FormField) => boolean;
       // the form kit writes what it finds into the properties
       for (let look = 0; look < 2; look++)
@@ -142,18 +155,18 @@ describe('A field that the account should fill', () => {
     }
   });
 
-  it.each<[string, FormState, held: string | undefined, isLocked: boolean, isRequired: boolean, FieldOptions?]>([
+  it.each<[string, FormState, held: unknown, isLocked: boolean, isRequired: boolean, FieldOptions?]>([
     ['a new request asks for it', {}, undefined, false, true],
-    ['a returned one lets it be corrected', { returnForCorrection: true }, 'Sara', false, false],
-    ['a returned one does without it', { returnForCorrection: true }, undefined, false, false],
-    ['also where it is never locked', { returnForCorrection: true }, undefined, false, false, {}],
-    ['but keeps what it says there', { returnForCorrection: true }, 'Sara', false, true, {}],
+    ['a returned one lets it be changed, but not emptied', { returnForCorrection: true }, 'Sara', false, true],
+    ['neither can a day be emptied', { returnForCorrection: true }, new Date(), false, true],
+    ['a returned one does without what it lacks', { returnForCorrection: true }, null, false, false],
+    ['also where it is never locked', { returnForCorrection: true }, null, false, false, {}],
     ['what a permit says stays', { renew: true }, 'Sara', true, true],
-    ['what a permit does not say may stay empty', { renew: true }, undefined, false, false],
+    ['what a permit does not say may stay empty', { renew: true }, null, false, false],
   ])('%s', (_, state, held, isLocked, isRequired, options = { disabled: true }) => {
     const field = text('name', '', options);
     field.props!.held = held;
-    openGaps([field], { name: undefined });
+    openGaps([field], ['name']);
     const says = (name: 'disabled' | 'required') =>
       (field.expressions![`props.${name}`] as (of: FormField) => boolean)({
         model: {},

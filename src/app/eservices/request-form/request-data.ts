@@ -6,7 +6,7 @@ import { ChoiceLists, isMade, renamed, valueOf } from '../../forms/choice-lists.
 import { firstDay } from '../../forms/dates';
 import { DataField, Definition, fieldsOf, FormField, FormState, Model } from '../../forms/definition';
 import { AttachmentEntry, identifiersOf } from '../../forms/form.service';
-import { passes } from '../../forms/validators';
+import { passes, telephoneFor } from '../../forms/validators';
 import type { StoredRequest } from './request-declaration';
 
 const holdsFiles = ({ type }: DataField) => type === 'file' || type === 'fileDate';
@@ -30,10 +30,13 @@ function sentForm({ type, props }: DataField): ((value: never) => unknown) | und
   return undefined;
 }
 
-/** A field for one choice begins with an empty list. Where nothing was chosen since, a request does without it. */
+/** Whether there is a record, and it holds nothing here. */
+const isLacking = ({ held }: DataField['props']) => held !== undefined && !isMade(held);
+
+/** What a record lacks, and nobody has filled in since, is left out: the department may know it all the same. */
 export function withoutGaps(definition: Definition, model: Model): Model {
   const gaps = fieldsOf(definition).filter(
-    ({ key, type, props }) => type === 'dropdown' && !props['multiple'] && ![model[key]].flat().length,
+    ({ key, props }) => (model[key] ?? '') === '' && !props['multiple'] && isLacking(props),
   );
   return { ...model, ...Object.fromEntries(gaps.map(({ key }) => [key, undefined])) };
 }
@@ -63,12 +66,14 @@ export function bodyOf(definition: Definition, model: Model, isStored = false): 
 }
 
 /**
- * The model that shows a stored request: choices and dates in the form in which their fields hold them. A list that the
- * request lacks is null: of nothing, the field would make an empty one.
+ * The model that shows a stored request: choices, dates and telephone numbers in the form in which their fields hold
+ * them. A list that the request lacks is null: of nothing, the field would make an empty one.
  */
 export function modelOf(definition: Definition, stored: StoredRequest): Model {
   const model: Model = { ...stored };
-  for (const { key, type, props } of fieldsOf(definition)) {
+  for (const field of fieldsOf(definition)) {
+    const { key, type, props } = field;
+    if (props.telephone && model[key]) model[key] = telephoneFor(field, String(model[key]));
     if (type === 'dropdown' && props['multiple']) model[key] ??= null;
     if (type === 'picker' || type === 'radiobtn') model[key] = valueOf(model[key]);
     if (type === 'calendar') model[key] = model[key]?.toISOString();
@@ -96,27 +101,23 @@ function optionOf({ expressions, props }: DataField, name: string, model: Model,
 }
 
 /**
- * Opens what a request cannot do without and the account should tell, but does not, though its definition locks it. What
- * a permit says stays locked; in a returned request the person may correct what he has filled in himself. Only a new
- * request asks for it: nobody is stopped by what others have done without.
+ * Opens what a request cannot do without and the account should tell, but does not, though its definition locks it. In a
+ * returned request the person can change what its record shows; what a permit says stays locked. What a record lacks may
+ * stay empty.
  */
-export function openGaps(definition: Definition, told: Model) {
-  for (const { expressions, ...field } of fieldsOf(definition).filter(({ key }) => key in told)) {
+export function openGaps(definition: Definition, accountFields: string[]) {
+  for (const { expressions, ...field } of fieldsOf(definition).filter(({ key }) => accountFields.includes(key))) {
     const own = { ...field, expressions: { ...expressions }, props: { ...field.props } };
+    const { held } = own.props;
     const says = (name: string, { model, options }: FormField) => !!optionOf(own, name, model, options!.formState);
     const isGap = (of: FormField) => {
       const { viewForm, signedIn, known, returnForCorrection } = of.options!.formState;
-      const isUntold = signedIn && !viewForm && !(field.key in known);
-      return isUntold && (returnForCorrection || !isMade(own.props.held)) && says('required', of);
+      const isUnfilled = signedIn && !viewForm && !(field.key in known);
+      return isUnfilled && (returnForCorrection || !isMade(held)) && says('required', of);
     };
-    const isLocked = (of: FormField) => says('disabled', of) || says('readonly', of);
     for (const lock of ['disabled', 'readonly'])
       expressions![`props.${lock}`] = (of: FormField) => says(lock, of) && !isGap(of);
-    const mayStayEmpty = (of: FormField) => {
-      const { renew, modify, returnForCorrection } = of.options!.formState;
-      return isLocked(of) ? renew || modify || returnForCorrection : returnForCorrection && !isMade(own.props.held);
-    };
-    expressions!['props.required'] = (of: FormField) => says('required', of) && !(isGap(of) && mayStayEmpty(of));
+    expressions!['props.required'] = (of: FormField) => says('required', of) && !(isLacking(own.props) && isGap(of));
   }
 }
 

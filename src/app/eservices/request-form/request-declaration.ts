@@ -19,6 +19,8 @@ export interface StoredRequest {
   isRenewed?: boolean;
   isCanceled?: boolean;
   actionNeeded?: OptionItem;
+  /** The request whose permit this one renews or changes. */
+  mainRequestId?: string;
   /** How far a request is: the records name it in one of three ways. */
   statusReason?: OptionItem;
   status?: unknown;

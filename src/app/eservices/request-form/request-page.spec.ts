@@ -80,7 +80,7 @@ describe('RequestPage', () => {
 
   it('sends the day and the time at which it sends, also when it was opened the day before', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: momentOf(2026, 11, 24, 23, 55) });
-    client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, city: '08:00AM' }));
+    client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, city: '08:00AM', name: 'Ali' } as Stored));
     const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
     Object.assign(page, { prefill: () => ({ date: todayText(), time: nowText(), name: 'Sara' }) });
     contact.next(contact.value);
@@ -115,6 +115,16 @@ describe('RequestPage', () => {
       ['V-1', undefined, undefined],
       ['V-1', undefined, 'P-1'],
     ]);
+  });
+
+  it.each([
+    ['asks for a permit', { actionNeeded: { value: 1 }, mainRequestId: 'x' }, false],
+    ['changes one', { actionNeeded: { value: '4' } }, true],
+    ['names no other request', {}, false],
+    ['names the one that it follows', { mainRequestId: 'x' }, true],
+  ])('knows whether a returned request shares its files with a permit: it %s', async (_, record, shares) => {
+    client.getRequest.mockReturnValueOnce(of({ isFound: true, id: 'y', ...record } as Stored));
+    expect((await open({ type: 'update', idRequestNumberForm: 'V-1' })).sharesPermit()).toBe(shares);
   });
 
   it('goes on showing a request that cannot be read again', async () => {

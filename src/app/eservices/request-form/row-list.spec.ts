@@ -33,6 +33,7 @@ describe('RowList', () => {
       rowLists: [],
       mode: () => 'correction',
       stored: () => initial,
+      sharesPermit: () => false,
       isLocked: () => false,
       choicesOf: () => undefined,
       leadTo: vi.fn(),

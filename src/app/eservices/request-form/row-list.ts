@@ -242,14 +242,14 @@ export class RowList {
 
   /**
    * Removes a row after a question. A row that was read with a returned request leaves the list once the back office has
-   * deleted it; meanwhile nothing can be sent.
+   * deleted it; meanwhile nothing can be sent. One that a permit in force may hold as well is only left out.
    */
   async remove(row: Model): Promise<void> {
     const { key, cells, texts, narrow } = this.declaration;
     const title = 'forms.notifications.submit.removeItemMessageTitle';
     const question = { confirm: true, subject: nameOf(row, cells), narrow };
     if ((await this.dialogs.message(title, texts.remove, question)) !== 'onConfirm') return;
-    if (this.page.mode() === 'correction' && this.isStored(row)) {
+    if (this.page.mode() === 'correction' && this.isStored(row) && !this.page.sharesPermit()) {
       const answer = await this.commonService.send(defer(() => this.declaration.delete(row['id'])));
       if (answer === undefined) return void this.dialogs.error();
     }

@@ -88,7 +88,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   /** Takes a file out of the field. A document of this submission leaves it once the back office has deleted it. */
   protected async remove(entry: AttachmentEntry) {
     if (this.common.isSending) return;
-    const isOwn = entry.guid && (entry.uploaded === false || entry.editMode);
+    const isKept = this.props.kept?.some(({ guid }) => guid === entry.guid);
+    const isOwn = entry.guid && !isKept && (entry.uploaded === false || entry.editMode);
     const answer = isOwn ? await this.common.send(this.documents.deleteAttachment(entry.guid)) : null;
     if (answer === undefined) return void this.dialogs.error();
     this.write(this.entries().filter((one) => one !== entry));

@@ -40,7 +40,7 @@ export class DropdownFieldComponent extends SheetField {
       search: !!search,
       exclusive: triggerDailyEvent ? '8' : undefined,
     });
-    // an emptied field holds nothing, which is less than the empty list that it begins with
+    // who decides for none has decided: the field then holds null, and no longer nothing at all
     if (items && (!items.length || valuesOf(items) !== valuesOf(this.chosen))) {
       const value = multiple ? items : (items[0] ?? null);
       this.formControl.setValue(value);

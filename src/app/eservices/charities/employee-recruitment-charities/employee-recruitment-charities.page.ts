@@ -98,7 +98,8 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
   protected override fromStored(appointment: Appointment): Model {
     return {
       permitdocument: [],
-      ...(!chosen(appointment.typeOfVisa, RESIDENCE) && Object.fromEntries(residenceDates.map((key) => [key, null]))),
+      ...(!chosen(appointment.typeOfVisa, RESIDENCE) &&
+        Object.fromEntries(residenceDates.map((key) => [key, undefined]))),
       ...(this.opensStored() && awaitsResidence(appointment) && { typeOfVisa: String(RESIDENCE) }),
       actionNeeded: this.changesData() ? '4' : '2',
     };

@@ -97,6 +97,10 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     return super.send(body, first ? this.licences : this.changes);
   }
 
+  override sharesPermit() {
+    return !isFirst(this.stored());
+  }
+
   /** A submitted request tells whether it renews or changes a licence. */
   protected override stateOf() {
     const state = super.stateOf();
@@ -117,8 +121,8 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     const evening = chosen(workingPeriod, EVENING);
     return {
       ...(!this.opensStored() && { modificationReason: undefined }),
-      ...(morning && !evening && { workingStartTimeEvening: null, workingEndTimeEvening: null }),
-      ...(evening && !morning && { workingStartTimeMorning: null, workingEndTimeMorning: null }),
+      ...(morning && !evening && { workingStartTimeEvening: undefined, workingEndTimeEvening: undefined }),
+      ...(evening && !morning && { workingStartTimeMorning: undefined, workingEndTimeMorning: undefined }),
     };
   }
 }

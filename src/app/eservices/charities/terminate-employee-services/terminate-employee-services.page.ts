@@ -58,7 +58,8 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
     return {
       permitdocument: [],
       staff: appointment.staff ?? [],
-      ...(!chosen(appointment.typeOfVisa, RESIDENCE) && Object.fromEntries(residenceDates.map((key) => [key, null]))),
+      ...(!chosen(appointment.typeOfVisa, RESIDENCE) &&
+        Object.fromEntries(residenceDates.map((key) => [key, undefined]))),
       ...Object.fromEntries(fileFieldsOf(attachments()).map(({ key }) => [key, this.filesOf(appointment, key)])),
     };
   }

@@ -83,7 +83,7 @@ export const storedDefinition = (): Definition => [
     text('questionerName', 'forms.labels.questionerName', given),
     digits('age', 'forms.labels.age', given),
     email('email', 'forms.labels.email', given),
-    mobile('phoneNumber', 'forms.labels.mobileNumber', given),
+    mobile('phoneNumber', 'forms.labels.mobileNumber', { disabled: true }),
     pickList('nationality', 'forms.labels.nationality', { from: nationalities, disabled: true }),
     picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: true }),
   ]),

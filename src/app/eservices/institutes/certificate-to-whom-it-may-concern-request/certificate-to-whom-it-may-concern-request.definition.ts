@@ -45,7 +45,12 @@ const applicant = (): FormField[] => [
   phone('centerMobileNumber', 'forms.labels.centerMobileNumber', ofCompany),
   phone('applicantMobileNumber', 'forms.labels.applicantMobileNumber', { disabled: true }),
   text('licenseNumber', 'forms.labels.licenseNumber', ofCompany),
-  dateField('licenseExpirationDate', 'forms.labels.licenseExpirationDate', { ...ofCompany, sent: whole }),
+  // some licences have no end
+  dateField('licenseExpirationDate', 'forms.labels.licenseExpirationDate', {
+    ...ofCompany,
+    required: false,
+    sent: whole,
+  }),
 ];
 
 const employee = (): FormField[] => {

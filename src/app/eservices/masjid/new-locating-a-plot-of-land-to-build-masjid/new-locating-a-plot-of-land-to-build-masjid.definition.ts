@@ -4,6 +4,7 @@ import {
   Definition,
   email,
   files,
+  fromAccount,
   FormField,
   given,
   hint,
@@ -28,8 +29,8 @@ export const definition = (filter: () => void): Definition => {
       pickList('nationality', 'forms.labels.nationality', { ...given, from: nationalities }),
       text('contactNumber', 'forms.labels.contactNumber', given),
       email('email', 'forms.labels.email', given),
-      localLandline('landlineNumber', 'forms.labels.landlineNumber', { disabled: true }),
-      text('fax', 'forms.labels.faxNumber', { disabled: true }),
+      localLandline('landlineNumber', 'forms.labels.landlineNumber', fromAccount),
+      text('fax', 'forms.labels.faxNumber', fromAccount),
     ]),
     row(
       [

@@ -79,7 +79,7 @@ const lecturer = (): FormField[] => [
     from: nationalities,
     // a new request asks for it once the choice of a lecturer has been taken back
     hide: (state, model) =>
-      isMade(model['lecturerName']) || (!isStored(state, model) && Array.isArray(model['lecturerName'])),
+      isMade(model['lecturerName']) || (!isStored(state, model) && model['lecturerName'] === undefined),
   }),
   text('otherLecturerNationality', 'forms.labels.otherNationalityOfLecturer', {
     ...optional,

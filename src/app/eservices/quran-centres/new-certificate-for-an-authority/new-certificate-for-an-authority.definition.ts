@@ -13,6 +13,7 @@ import {
   inPreview,
   longText,
   mobile,
+  onlyNew,
   picker,
   pickList,
   row,
@@ -34,11 +35,11 @@ export const definition = (): Definition => [
     text('fullName', 'forms.labels.fullName', given),
     pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...given }),
     mobile('mobileNumber', 'forms.labels.mobileNumber', given),
-    dateOfBirth(),
+    dateOfBirth(onlyNew),
   ]),
   row(
     [
-      gender(),
+      gender(onlyNew),
       identityNumber('idNumber', 'forms.labels.idNumber'),
       text('address', 'forms.labels.address', { ...optionalText, autocomplete: 'street-address' }),
       picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status', 'contact') }),

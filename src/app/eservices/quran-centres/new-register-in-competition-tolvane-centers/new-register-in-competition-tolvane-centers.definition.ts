@@ -6,6 +6,7 @@ import {
   email,
   FieldOptions,
   files,
+  fromAccount,
   given,
   hint,
   inPreview,
@@ -20,7 +21,6 @@ import {
   when,
   whole,
 } from '../../../forms/definition';
-import { fromAccount } from '../person.definition';
 
 const TOOK_PART = 266990001;
 

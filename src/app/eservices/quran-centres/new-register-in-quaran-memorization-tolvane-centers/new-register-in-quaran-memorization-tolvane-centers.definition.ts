@@ -10,6 +10,7 @@ import {
   email,
   FieldOptions,
   files,
+  fromAccount,
   hint,
   inPreview,
   longText,
@@ -46,8 +47,8 @@ export const definition = (onBirth: DateOptions, onTerms: ChoiceOptions): Defini
     [
       text('fullName', 'forms.labels.fullName', locked),
       pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...locked }),
-      mobile('parentMobileNumber', 'forms.labels.studentMobileNumber', locked),
-      email('parentEmail', 'forms.labels.studentEmail', locked),
+      mobile('parentMobileNumber', 'forms.labels.studentMobileNumber', fromAccount),
+      email('parentEmail', 'forms.labels.studentEmail', fromAccount),
       gender(),
       dateField('dateOfBirth', 'forms.labels.dateOfBirth', {
         ...onBirth,

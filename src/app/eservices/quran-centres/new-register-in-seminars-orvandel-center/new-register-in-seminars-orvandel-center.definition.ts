@@ -9,6 +9,7 @@ import {
   given,
   hint,
   inPreview,
+  onlyNew,
   phone,
   picker,
   pickList,
@@ -34,8 +35,8 @@ export const definition = (): Definition => [
       phone('mobileNumber', 'forms.labels.mobileNumber', given),
       email('email', 'forms.labels.email', given),
       pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...given }),
-      gender(),
-      dateOfBirth(),
+      gender(onlyNew),
+      dateOfBirth(onlyNew),
       text('address', 'forms.labels.address', { autocomplete: 'street-address', validators: ['checkIfContainLetter'] }),
       picker('educationLevel', 'forms.labels.educationLevel', { from: optionSet('Education Level') }),
       text('profession', 'forms.labels.profession', { required: false }),
@@ -43,9 +44,9 @@ export const definition = (): Definition => [
       picker('time', 'forms.labels.time', { from: optionSet('Time') }),
       picker('coursesList', 'forms.labels.listOfCourses', {
         from: records('qz_courseconfiguration'),
-        // a returned request stays with its lesson, unless that is gone
+        // a returned request stays with its lesson, and with its course where the lesson is gone
         disabled: ({ lesson }) => isMade(lesson),
-        required: ({ lesson }, { courses }) => isMade(lesson) || !courses?.length,
+        required: ({ lesson }, { previousRegisteredCourses }) => isMade(lesson) || !previousRegisteredCourses?.length,
       }),
       dateField('islamConversionDate', 'forms.labels.dateOfAcceptingIslam', {
         ...past(),

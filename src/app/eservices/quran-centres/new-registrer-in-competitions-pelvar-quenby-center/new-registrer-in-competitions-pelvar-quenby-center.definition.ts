@@ -3,6 +3,7 @@ import {
   Condition,
   Definition,
   email,
+  fromAccount,
   inPreview,
   isStored,
   letters,
@@ -17,7 +18,7 @@ import {
   when,
   whole,
 } from '../../../forms/definition';
-import { age, fromAccount } from '../person.definition';
+import { age } from '../person.definition';
 
 const CIRCLE = 266990000;
 const COURSE = 266990001;

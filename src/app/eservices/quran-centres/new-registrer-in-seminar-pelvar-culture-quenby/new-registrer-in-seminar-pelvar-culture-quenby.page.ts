@@ -9,7 +9,7 @@ import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import {
   Definition,
   email,
-  FieldOptions,
+  fromAccount,
   inPreview,
   isStored,
   letters,
@@ -30,16 +30,14 @@ import { age } from '../person.definition';
 
 const OTHER_PROGRAM = 266990004;
 
-const locked: FieldOptions = { disabled: true };
-
 const definition = (): Definition => [
   row(
     [
-      text('name', 'forms.labels.name', locked),
-      pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...locked }),
-      phone('mobileNumber', 'forms.labels.mobileNumber', locked),
+      text('name', 'forms.labels.name', fromAccount),
+      pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...fromAccount }),
+      phone('mobileNumber', 'forms.labels.mobileNumber', fromAccount),
       age(),
-      email('email', 'forms.labels.email', locked),
+      email('email', 'forms.labels.email', fromAccount),
       text('educationalLevel', 'forms.labels.educationalLevel', letters),
       text('address', 'forms.labels.address', { ...letters, autocomplete: 'street-address' }),
       text('jobTitle', 'forms.labels.profession', letters),
