@@ -46,6 +46,8 @@ test.describe('on a phone', () => {
       await form.type({ 'Other Notes': 'With carpets' });
       await form.submit();
       await closeDialog(page);
+      // his name may come late
+      await office.fault('AuthClient.getAccountOrContactInfo', 'failed');
       if (way === 'password') await signIn(page, office, 'individual@example.com');
       else await page.getByRole('button', { name: 'UAE PASS' }).click();
       await expect(form.field('Other Notes')).toHaveValue('With carpets');

@@ -55,6 +55,7 @@ export abstract class SignedInPerson {
     // a sign-in is behind whoever is signed in
     this.history.passes = (address) => !!this.token && address.startsWith('/sign-in');
     this.begunForms.person = () => this.user.value && (personOf(this.contact.value) ?? '');
+    this.contact.subscribe(() => this.begunForms.name());
   }
 
   /** The token that goes with every call. */
