@@ -60,6 +60,21 @@ test.describe('on a phone', () => {
     });
 });
 
+test('what somebody has just begun as a visitor goes before what has waited for him', async ({ office, page }) => {
+  await page.clock.install();
+  await office.open(page, DONATION, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await form.type({ 'Other Notes': 'With carpets' });
+  await page.clock.fastForward('15:00');
+  await closeDialog(page);
+  await turnTo(page, DONATION);
+  await form.type({ 'Other Notes': 'With lamps' });
+  await form.submit();
+  await closeDialog(page);
+  await signIn(page, office, 'individual@example.com');
+  await expect(form.field('Other Notes')).toHaveValue('With lamps');
+});
+
 test('a window in which a visitor is busy stays his, whoever signs in or out elsewhere', async ({
   context,
   office,
