@@ -46,6 +46,8 @@ test.describe('on a phone', () => {
       await form.type({ 'Other Notes': 'With carpets' });
       await form.submit();
       await closeDialog(page);
+      // his name may come late
+      await office.fault('AuthClient.getAccountOrContactInfo', 'failed');
       if (way === 'password') await signIn(page, office, 'individual@example.com');
       else await page.getByRole('button', { name: 'UAE PASS' }).click();
       await expect(form.field('Other Notes')).toHaveValue('With carpets');
@@ -56,6 +58,38 @@ test.describe('on a phone', () => {
       await page.getByRole('button', { name: 'Back' }).last().click();
       await expect(dialog(page)).toContainText('will be lost');
     });
+
+  test('nobody sees the form of the last person before the app knows who he is', async ({ office, page }) => {
+    await office.open(page, REQUEST, { as: 'individual', language: 'en' });
+    const form = new Form(page);
+    await form.type({ 'Request Description': 'Who reads this?' });
+    await office.fault('GeneralRequestClient.createOrModifyOrRenewRequest', { status: 401 });
+    await form.submit();
+    await closeDialog(page);
+    for (let lost = 0; lost < 2; lost++) await office.fault('AuthClient.getAccountOrContactInfo', 'failed');
+    const opened = page.waitForEvent('popup');
+    await page.getByRole('button', { name: 'UAE PASS' }).click();
+    await (await opened).getByRole('link', { name: 'Fatima' }).click();
+    await expect(dialog(page)).toContainText('Something went wrong');
+    await expect(page).toHaveURL(/#\/authstate$/);
+    await closeDialog(page);
+    await expect(page).toHaveURL(/#\/dashboard$/);
+  });
+});
+
+test('what somebody has just begun as a visitor goes before what has waited for him', async ({ office, page }) => {
+  await page.clock.install();
+  await office.open(page, DONATION, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await form.type({ 'Other Notes': 'With carpets' });
+  await page.clock.fastForward('15:00');
+  await closeDialog(page);
+  await turnTo(page, DONATION);
+  await form.type({ 'Other Notes': 'With lamps' });
+  await form.submit();
+  await closeDialog(page);
+  await signIn(page, office, 'individual@example.com');
+  await expect(form.field('Other Notes')).toHaveValue('With lamps');
 });
 
 test('a window in which a visitor is busy stays his, whoever signs in or out elsewhere', async ({

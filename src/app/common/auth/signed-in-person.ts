@@ -50,11 +50,14 @@ export abstract class SignedInPerson {
   protected lapsed = false;
   /** Somebody has signed in before the last one has signed out, and may be somebody else. */
   private hasFormer = false;
+  /** Until this ends, the account record may be that of somebody else. */
+  private identifying?: Promise<unknown>;
 
   constructor() {
     // a sign-in is behind whoever is signed in
     this.history.passes = (address) => !!this.token && address.startsWith('/sign-in');
     this.begunForms.person = () => this.user.value && (personOf(this.contact.value) ?? '');
+    this.contact.subscribe(() => this.begunForms.name());
   }
 
   /** The token that goes with every call. */
@@ -75,6 +78,7 @@ export abstract class SignedInPerson {
     this.contact.next(null);
     this.isAuth.next(false);
     this.lapsed = this.hasFormer = false;
+    this.identifying = undefined;
   }
 
   /** Gives up everything that the person has opened in this window. What he has begun waits there for him. */
@@ -103,7 +107,11 @@ export abstract class SignedInPerson {
   }
 
   /** Whose sign-in is this? Until that is known nobody goes on; what somebody else has left ends. */
-  protected async identify(): Promise<'the same' | 'another' | undefined> {
+  protected identify() {
+    return (this.identifying = this.compare());
+  }
+
+  private async compare(): Promise<'the same' | 'another' | undefined> {
     const token = this.user.value;
     const former = this.hasFormer ? this.contact.value : null;
     const read = () => this.commonService.send(defer(() => this.readContact()));
@@ -160,6 +168,7 @@ export abstract class SignedInPerson {
 
   /** The account record; it is waited for while it is on its way, and asked for again when it could not be read. */
   async settledContact(): Promise<AccountOrContactInfo | null> {
+    await this.identifying;
     await this.reading;
     if (this.user.value && !this.contact.value) await (this.reading ?? this.readContact());
     return this.contact.value;

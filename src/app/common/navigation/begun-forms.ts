@@ -11,7 +11,7 @@ const PRIORITY = 1;
 interface BegunForm {
   /** Where its page is found. */
   address: string;
-  /** Whoever was there when he entered something; a visitor has no name. */
+  /** Whoever was there when he entered something; null for a visitor, empty until the name is known. */
   person: string | null;
   /** False once it has been sent, or has given way to another one. */
   isThere(): boolean;
@@ -77,6 +77,11 @@ export class BegunForms {
   /** Whoever has signed in goes on with what he finds as with his own. */
   claim(page: Element) {
     for (const [part, form] of this.forms) if (page.contains(part)) form.person ||= this.person();
+  }
+
+  /** His name may come later than that. */
+  name() {
+    for (const form of this.forms.values()) if (form.person === '') form.person = this.person();
   }
 
   end(part: Element) {

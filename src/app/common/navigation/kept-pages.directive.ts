@@ -98,14 +98,15 @@ export class KeptPagesDirective {
     this.opening = route.firstChild ? (route.component as Type<unknown>) : shown;
     const own = this.pages.get(this.opening);
     if (this.opening !== shown) return own;
-    const person = this.begunForms.person();
     const alike = [...this.pages].reverse().filter(([, { url }]) => url === shown.address);
-    const [, waiting] = alike.find(([, view]) => person && this.ownerOf(view) === person) ?? [];
-    if (waiting || own) return waiting ?? own;
-    if (this.router.getCurrentNavigation()?.extras.info !== RETURN) return undefined;
-    // a visitor finds what he has begun where he was asked to sign in
-    const asked = this.location.placeBefore(DOORS);
-    return alike.find(([place, view]) => place === asked || this.ownerOf(view) === undefined)?.[1];
+    const isReturn = this.router.getCurrentNavigation()?.extras.info === RETURN;
+    // what somebody has just begun, a visitor also where he was asked to sign in, goes before what waits for him
+    const asked = isReturn && this.location.placeBefore(DOORS);
+    const here = own ?? alike.find(([place]) => place === asked)?.[1];
+    if (here && this.ownerOf(here) !== undefined) return here;
+    const person = this.begunForms.person();
+    const waiting = alike.find(([, view]) => person && this.ownerOf(view) === person)?.[1];
+    return waiting ?? own ?? alike.find(([, view]) => isReturn && this.ownerOf(view) === undefined)?.[1];
   }
 
   private async show(view: View) {
