@@ -14,8 +14,8 @@ const IN_GROUPS = [
   .join('');
 /** A word ends before the signs behind it, but for "a.m." */
 const END = /[!-~–]*(?<=[a-z\d%]|\.[a-z]\.)/.source;
-/** A minus belongs to its number. */
-const NUMBER = /(?:\d|\+(?=\d)|(?<![^\s(])-(?=\d)(?!0\d))/.source + END;
+/** A minus belongs to its number, and so do the stars that stand for its other digits: "00971****". */
+const NUMBER = /(?:\d|\+(?=\d)|(?<![^\s(])-(?=\d)(?!0\d))/.source + END + /(?: ?\*{2,})?/.source;
 /** Words and the numbers among them: "March 2026". The sign of "@velmo" stays in front. */
 const ENGLISH = `[@#]?[a-z]${END}(?:,? (?!${IN_GROUPS})[@#]?[a-z\\d]${END})*`;
 

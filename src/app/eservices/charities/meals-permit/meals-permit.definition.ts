@@ -8,6 +8,7 @@ import {
   hint,
   identityNumber,
   inPreview,
+  mobile,
   row,
   rule,
   scans,
@@ -21,7 +22,7 @@ export const told: FieldOptions = { disabled: true };
 export const applicant = (): FormField[] => [
   text('applicantName', 'forms.labels.applicantName', told),
   text('address', 'forms.labels.address', { ...told, hide: ({ hideAddressField }) => hideAddressField }),
-  text('mobileNumber', 'forms.labels.mobileNumber', told),
+  mobile('mobileNumber', 'forms.labels.mobileNumber', told),
 ];
 
 export const identity = (): FormField => identityNumber('idNumber', 'forms.labels.idNumber', told);
