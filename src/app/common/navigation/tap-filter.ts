@@ -32,7 +32,9 @@ const areSame = (one: Element | null, other: Element | null) =>
 export function filterTaps(first: MouseEvent) {
   let isFinger = false;
   let { clientX: x, clientY: y } = first;
-  let pressed = first.timeStamp;
+  /** When the last press was made, and when a busy phone got to it. */
+  let tapped = first.timeStamp;
+  let pressed = performance.now();
   let hit = (first.target as Element).closest(THINGS);
   /** What is at that place now, and since when, if it has come after the press. */
   let there = hit;
@@ -60,14 +62,14 @@ export function filterTaps(first: MouseEvent) {
     const thing = thingAt(clientX, clientY);
     const isNear = Math.hypot(clientX - x, clientY - y) < FINGER;
     const isStep = hit?.matches(ROWS) && hit.parentElement === thing?.parentElement;
-    const isEarly = isStep ? timeStamp - pressed < DOUBLE : timeStamp - since < SEEN;
+    const isEarly = isStep ? timeStamp - tapped < DOUBLE : timeStamp - since < SEEN;
     if (isNear && isEarly && !areSame(thing, hit)) {
       event.preventDefault();
       return event.stopImmediatePropagation();
     }
     // whoever has pressed where nothing stands yet still means what stood there
     if (thing || !isNear) hit = thing;
-    [x, y, pressed] = [clientX, clientY, timeStamp];
+    [x, y, pressed, tapped] = [clientX, clientY, performance.now(), timeStamp];
     there = thing;
     since = -Infinity;
     clearInterval(looks);
