@@ -3,6 +3,7 @@ import type { OptionItem } from '../api/shared';
 import type { HijriDate } from '../common/hijri';
 import { isMade, type ListSource } from './choice-lists.service';
 import { clockText, shortClockText } from './dates';
+import type { AttachmentEntry } from './form.service';
 import { errorPath, FieldValidator, GroupValidator } from './validators';
 
 /**
@@ -33,6 +34,8 @@ export interface Exchange {
   telephone?: boolean;
   /** What a stored request holds here, or null. The page says so when it draws the form; a list keeps that on offer. */
   held?: unknown;
+  /** The files that a permit in force may hold as well. They are only left out here, never deleted. */
+  kept?: AttachmentEntry[];
   /** Reads the choices once more. It is there while they are missing, and the field does it when it is opened. */
   again?: () => Promise<unknown>;
   /** Whether a chosen file still waits for its date or its upload. The field tells; the page asks before it sends. */

@@ -11,7 +11,7 @@ export interface AttachmentEntry {
   downloadUrl: string;
   /** False for a document of this submission, true for one carried over from an earlier permit. */
   uploaded?: boolean;
-  /** Whether removing the entry deletes the document. Where it is not said, that deletes those of this submission. */
+  /** Removing the entry deletes the document, though it was carried over. */
   editMode?: boolean;
   expDate?: Date | string;
   fileSize?: string;

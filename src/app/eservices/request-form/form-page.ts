@@ -15,7 +15,7 @@ import { GuideService } from '../../forms/guide.service';
 import { telephoneFor } from '../../forms/validators';
 import { applicantOf } from './applicant';
 import { Offers } from './offers';
-import { bodyOf, dayOf, fileFieldsOf, modelOf, openGaps, passedDays, reworded, statusOf } from './request-data';
+import { bodyOf, dayOf, fileFieldsOf, modelOf, openGaps, reworded, statusOf, withoutPassedDays } from './request-data';
 import { Mode, RequestDeclaration, StoredRequest } from './request-declaration';
 import type { RowList } from './row-list';
 import { ServiceTerms } from './service-terms';
@@ -208,8 +208,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       }),
       ...own,
     };
-    if (this.mode() !== 'preview') for (const key of passedDays(fields, model, this.stateOf())) model[key] = undefined;
-    this.show(fields, model);
+    if (this.sharesPermit()) for (const { key, props } of fileFieldsOf(fields)) props.kept = model[key];
+    this.show(fields, this.mode() === 'preview' ? model : withoutPassedDays(fields, model, this.stateOf()));
     openGaps(fields, this.accountFields());
     this.phase.set('form');
     this.told = new ToldValues();
@@ -228,7 +228,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** A day that was right when it was chosen may come too early by now. Its field says so until another one is chosen. */
   protected checkDays() {
-    for (const key of passedDays(this.fields(), this.model(), this.state())) {
+    const kept = withoutPassedDays(this.fields(), this.model(), this.state());
+    for (const key of Object.keys(kept).filter((name) => kept[name] !== this.model()[name])) {
       const control = this.form().get(key);
       control?.updateValueAndValidity();
       if (control?.valid) control.setErrors({ chooseLaterDay: true });
@@ -302,8 +303,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   // --- files, and what is sent
 
   protected filesOf(stored: Stored | undefined, kind: string): AttachmentEntry[] {
-    const entries = entriesOf(stored?.documents?.[kind.toLowerCase()], this.mode() !== 'correction');
-    return this.sharesPermit() ? entries.map((entry) => ({ ...entry, editMode: false })) : entries;
+    return entriesOf(stored?.documents?.[kind.toLowerCase()], this.mode() !== 'correction');
   }
 
   /** Leads to a chosen file that still waits for its date or for its upload: the key of the message that says so. */

@@ -19,7 +19,7 @@ import {
   whole,
 } from '../../forms/definition';
 import { AttachmentEntry } from '../../forms/form.service';
-import { bodyOf, fileFieldsOf, modelOf, openGaps, passedDays, statusOf } from './request-data';
+import { bodyOf, fileFieldsOf, modelOf, openGaps, statusOf, withoutGaps, withoutPassedDays } from './request-data';
 import type { StoredRequest } from './request-declaration';
 
 const jordan = new OptionItem({ value: 7, label: 'Jordan' });
@@ -61,8 +61,8 @@ describe('What is sent', () => {
     const record: Model = { emptied: 'x', cleared: 7 };
     for (const { key, props } of definition[0].fieldGroup!) props!['held'] = record[String(key)] ?? null;
     const model = { lacked: null, given: '04', emptied: '', cleared: null };
-    expect(bodyOf(definition, model)).toEqual({ ...model, lacked: undefined });
-    expect(bodyOf([text('lacked', '')], model), 'a new request').toEqual(model);
+    expect(withoutGaps(definition, model)).toEqual({ ...model, lacked: undefined });
+    expect(withoutGaps([text('lacked', '')], model), 'a new request').toEqual(model);
   });
 
   it('tells new files from those of an earlier permit, in their order, and leaves hidden ones behind', () => {
@@ -127,7 +127,9 @@ it('asks anew for the days that have passed, but only where a field is open and 
   const held = (day: string) =>
     Object.fromEntries(['start', 'end', 'early', 'use', 'issued', 'from', 'locked'].map((key) => [key, day]));
   const kept = (day: string) =>
-    Object.keys(held(day)).filter((key) => !passedDays(definition(), held(day), { modify: true }).includes(key));
+    Object.entries(withoutPassedDays(definition(), held(day), { modify: true }))
+      .filter(([, value]) => value)
+      .map(([key]) => key);
   expect(kept(lastYear)).toEqual(['use', 'issued', 'from', 'locked']);
   expect(kept(today)).toEqual(['end', 'use', 'issued', 'from', 'locked']);
   expect(kept(tomorrow)).toEqual(['start', 'end', 'use', 'issued', 'from', 'locked']);

@@ -33,6 +33,14 @@ function sentForm({ type, props }: DataField): ((value: never) => unknown) | und
 /** Whether there is a record, and it holds nothing here. */
 const isLacking = ({ held }: DataField['props']) => held !== undefined && !isMade(held);
 
+/** What a record lacks, and nobody has filled in since, is left out: the department may know it all the same. */
+export function withoutGaps(definition: Definition, model: Model): Model {
+  const gaps = fieldsOf(definition).filter(
+    ({ key, props }) => (model[key] ?? '') === '' && !props['multiple'] && isLacking(props),
+  );
+  return { ...model, ...Object.fromEntries(gaps.map(({ key }) => [key, undefined])) };
+}
+
 /**
  * What is sent of a model: a copy, in which every field has the form of its type. Files go by their identifiers, those
  * that were carried over from an earlier permit apart from the others. Those of hidden fields stay behind: a new request
@@ -46,8 +54,6 @@ export function bodyOf(definition: Definition, model: Model, isStored = false): 
     const isEmptyList = form === valuesOf && model[key] === null && !hide;
     if (form && (model[key] || isEmptyList)) body[key] = form(model[key] as never);
     if (hide && holdsFiles(field) && !props['sentHidden']) body[key] = isStored && !props['apart'] ? [] : undefined;
-    // what the record lacks, and nobody has filled in since, the department may know all the same
-    if (isLacking(props) && (model[key] ?? '') === '' && !props['multiple']) body[key] = undefined;
   }
   const fileFields = fileFieldsOf(definition);
   if (!fileFields.length) return body;
@@ -104,33 +110,32 @@ export function openGaps(definition: Definition, accountFields: string[]) {
     const own = { ...field, expressions: { ...expressions }, props: { ...field.props } };
     const { held } = own.props;
     const says = (name: string, { model, options }: FormField) => !!optionOf(own, name, model, options!.formState);
-    const isOpen = (of: FormField) => {
+    const isGap = (of: FormField) => {
       const { viewForm, signedIn, known, returnForCorrection } = of.options!.formState;
       const isUnfilled = signedIn && !viewForm && !(field.key in known);
       return isUnfilled && (returnForCorrection || !isMade(held)) && says('required', of);
     };
     for (const lock of ['disabled', 'readonly'])
-      expressions![`props.${lock}`] = (of: FormField) => says(lock, of) && !isOpen(of);
-    expressions!['props.required'] = (of: FormField) => says('required', of) && !(isLacking(own.props) && isOpen(of));
+      expressions![`props.${lock}`] = (of: FormField) => says(lock, of) && !isGap(of);
+    expressions!['props.required'] = (of: FormField) => says('required', of) && !(isLacking(own.props) && isGap(of));
   }
 }
 
 /**
- * The fields whose days come too early by now: those that name their first day, such as tomorrow, ask for another one.
- * Locked fields, and those that name none, keep what they hold.
+ * The model of a stored request that is sent again, without the days that come too early by now: a field that names its
+ * first day, such as tomorrow, asks for them anew. Locked fields, and those that name none, keep what they hold.
  */
-export function passedDays(definition: Definition, held: Model, state: FormState): string[] {
-  const model = { ...held };
+export function withoutPassedDays(definition: Definition, stored: Model, state: FormState): Model {
+  const model = { ...stored };
   for (const field of fieldsOf(definition)) {
     const { key, type, props } = field;
     if (type !== 'calendar' || !('minDate' in props) || !model[key] || optionOf(field, 'disabled', model, state))
       continue;
     const first = noonOf(firstDay({ ...field, model, options: { formState: state } }));
     const isTaken = noonOf(model[key]) >= first && passes(field, model[key]);
-    // the first day of another field may depend on this one
-    if (!isTaken && first >= noonOf(new Date())) delete model[key];
+    if (!isTaken && first >= noonOf(new Date())) model[key] = undefined;
   }
-  return Object.keys(held).filter((key) => !(key in model));
+  return model;
 }
 
 /** A model in the words of newer lists. The rows that it holds stay the same rows. */

@@ -10,6 +10,7 @@ import { PageAnnouncer } from '../../common/navigation/page-announcer';
 import { Model } from '../../forms/definition';
 import { endBox } from '../../forms/end-box';
 import { AdmittingPage, Found, SUBMIT } from './admitting-page';
+import { withoutGaps } from './request-data';
 import { Mode, SendingClient, StoredRequest, unanswered } from './request-declaration';
 import type { RowList } from './row-list';
 import { SentRequests } from './sent-requests';
@@ -293,7 +294,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
     if (!(await this.confirm())) return;
 
-    const body = this.bodyOf(this.model());
+    const body = this.bodyOf(withoutGaps(this.fields(), this.model()));
     const answer = await this.commonService.send(defer(() => this.send(body)));
     const refusal = this.refusal(answer);
     if (refusal) this.dialogs.error(`${SUBMIT}.${refusal}`);

@@ -200,11 +200,9 @@ describe('Attachment fields', () => {
 
   it('keep a document of this submission until it has been deleted', async () => {
     const stored = (name: string, uploaded: boolean) => ({ name, guid: name, downloadUrl: '', uploaded });
-    const shared = { ...stored('shared.pdf', false), editMode: false };
-    await open(files('papers', 'Papers'), [stored('own.pdf', false), stored('earlier.pdf', true), shared]);
+    await open(files('papers', 'Papers'), [stored('own.pdf', false), stored('earlier.pdf', true)]);
 
     await press('trash-outline', 'earlier.pdf');
-    await press('trash-outline', 'shared.pdf');
     expect(common.send).not.toHaveBeenCalled();
     for (const status of [500, 204]) {
       await press('trash-outline', 'own.pdf');

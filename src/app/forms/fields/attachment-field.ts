@@ -85,11 +85,12 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.common.downloadFile(entry, entry.downloadUrl);
   }
 
-  /** Takes a file out of the field. Where its document is to be deleted, it leaves once the back office has done so. */
+  /** Takes a file out of the field. A document of this submission leaves it once the back office has deleted it. */
   protected async remove(entry: AttachmentEntry) {
     if (this.common.isSending) return;
-    const { guid, uploaded, editMode = uploaded === false } = entry;
-    const answer = guid && editMode ? await this.common.send(this.documents.deleteAttachment(guid)) : null;
+    const isKept = this.props.kept?.some(({ guid }) => guid === entry.guid);
+    const isOwn = entry.guid && !isKept && (entry.uploaded === false || entry.editMode);
+    const answer = isOwn ? await this.common.send(this.documents.deleteAttachment(entry.guid)) : null;
     if (answer === undefined) return void this.dialogs.error();
     this.write(this.entries().filter((one) => one !== entry));
     this.tellRemoved(entry.name);
