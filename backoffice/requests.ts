@@ -124,7 +124,7 @@ export class Requests {
     );
   }
 
-  /** What the permit says now that a request has brought; the request itself while it has brought none. */
+  /** The newest request of the permit that a request has brought; while there is none, the request itself. */
   latest(id: unknown) {
     const request = this.all.find((one) => one.id === id);
     return request?.permitNumber ? this.find(issuer(request), request.permitNumber, 'permit') : request;

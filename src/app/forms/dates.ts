@@ -2,7 +2,7 @@ import type { FormlyFieldConfig } from '@ngx-formly/core';
 import { dateText, momentOf, partsOf, readMoment, twoDigits as two } from '../api/core/clock';
 
 /** The days, months or years from one to another. */
-export const count = (first: number, last: number) =>
+export const range = (first: number, last: number) =>
   Array.from({ length: last - first + 1 }, (_, index) => first + index);
 
 /** This time of this day so many years from now, or ago. */

@@ -1,4 +1,4 @@
-import { computed, Directive, DOCUMENT, inject, signal, viewChild } from '@angular/core';
+import { computed, Directive, inject, signal, viewChild } from '@angular/core';
 import { catchError, forkJoin, map, Observable, of } from 'rxjs';
 import { DocumentsClient } from '../../api/documents';
 import { DocumentType, OptionItem } from '../../api/shared';
@@ -26,7 +26,6 @@ export abstract class AccountPage extends DataPage {
   protected readonly choiceLists = inject(ChoiceListService);
   private readonly documents = inject(DocumentsClient);
   protected readonly history = inject(HistoryService);
-  protected readonly document = inject(DOCUMENT);
   protected readonly drawnForm = viewChild(AccountFormComponent);
 
   /** The file with the form's definition. */

@@ -150,7 +150,7 @@ export class SignInPage extends AccountPage {
       return false;
     }
     // whoever is let in hears nothing more of this page: the focus does not return to it
-    (this.document.activeElement as HTMLElement | null)?.blur();
+    (document.activeElement as HTMLElement | null)?.blur();
     const otp = await this.dialogs.askForCode();
     if (!otp) return false;
     const answer = await this.commonService.send(this.authClient.getOtpByEmail(new AuthOtpRequest({ email, otp })));

@@ -32,8 +32,9 @@ const areSame = (one: Element | null, other: Element | null) =>
 export function filterTaps(first: MouseEvent) {
   let isFinger = false;
   let { clientX: x, clientY: y } = first;
-  let pressed = performance.now();
+  /** When the last press was made, and when a busy phone got to it. */
   let tapped = first.timeStamp;
+  let pressed = performance.now();
   let hit = (first.target as Element).closest(THINGS);
   /** What is at that place now, and since when, if it has come after the press. */
   let there = hit;

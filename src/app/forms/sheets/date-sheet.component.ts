@@ -2,7 +2,7 @@ import { Component, computed, inject, input, linkedSignal } from '@angular/core'
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { daysIn, momentOf, noonOf, partsOf } from '../../api/core/clock';
-import { count, halfOfDay } from '../dates';
+import { halfOfDay, range } from '../dates';
 import { SheetComponent } from './sheet.component';
 import { WheelComponent } from './wheel.component';
 
@@ -110,16 +110,16 @@ export class DateSheetComponent {
   private calendar() {
     const names: string[] = this.translate.instant('forms.monthNames');
     return [
-      wheel('day', count(1, 31)),
-      wheel('month', count(0, 11), (value) => names[value]),
-      wheel('year', count(partsOf(this.min()).year, partsOf(this.max()).year)),
+      wheel('day', range(1, 31)),
+      wheel('month', range(0, 11), (value) => names[value]),
+      wheel('year', range(partsOf(this.min()).year, partsOf(this.max()).year)),
     ];
   }
 
   private clock() {
     return [
-      wheel('hour', [0, ...count(1, 11)], (value) => value || 12),
-      wheel('minute', count(0, 59), (value) => String(value).padStart(2, '0')),
+      wheel('hour', [0, ...range(1, 11)], (value) => value || 12),
+      wheel('minute', range(0, 59), (value) => String(value).padStart(2, '0')),
       wheel('halfOfDay', [0, 12], (value) => halfOfDay(value, this.translate.getCurrentLang())),
     ];
   }

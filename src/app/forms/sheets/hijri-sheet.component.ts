@@ -7,7 +7,7 @@ import { chevronDown } from 'ionicons/icons';
 import { partsOf } from '../../api/core/clock';
 import { compareHijri, daysInHijriMonth, HIJRI_YEARS, HijriDate, hijriToday, toGregorian } from '../../common/hijri';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
-import { count } from '../dates';
+import { range } from '../dates';
 import { SheetComponent } from './sheet.component';
 
 /** A month of the Hijri calendar, with lists of the months and the years. Weeks begin on Sunday. */
@@ -138,7 +138,7 @@ export class HijriSheetComponent {
 
   protected readonly modals = inject(ModalController);
   protected readonly names = inject(HijriDatepickerI18n);
-  protected readonly months = count(1, 12);
+  protected readonly months = range(1, 12);
   protected readonly weekdays = [7, 1, 2, 3, 4, 5, 6];
 
   /** It stays, whatever shorter months and the bounds make of it. */
@@ -148,11 +148,11 @@ export class HijriSheetComponent {
     return this.bounded({ year, month, day: Math.min(day, daysInHijriMonth(year, month)) });
   });
   protected readonly years = computed(() =>
-    count(this.min()?.year ?? HIJRI_YEARS.first, this.max()?.year ?? HIJRI_YEARS.last),
+    range(this.min()?.year ?? HIJRI_YEARS.first, this.max()?.year ?? HIJRI_YEARS.last),
   );
   protected readonly days = computed(() => {
     const { year, month } = this.date();
-    return count(1, daysInHijriMonth(year, month)).map((day) => ({ year, month, day }));
+    return range(1, daysInHijriMonth(year, month)).map((day) => ({ year, month, day }));
   });
   protected readonly firstColumn = computed(() => partsOf(toGregorian(this.days()[0])).weekday + 1);
 

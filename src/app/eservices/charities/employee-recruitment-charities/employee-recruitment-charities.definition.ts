@@ -16,6 +16,7 @@ import {
   letters,
   longText,
   mobile,
+  Model,
   phone,
   photos,
   picker,
@@ -31,12 +32,16 @@ import {
 const ENTRY_VISA = 266990000;
 export const RESIDENCE = 266990001;
 
-export const residenceDates = [
-  'dateOfIssuanceOfTheResidency',
-  'expirationDateOfResidence',
-  'identityIssuanceDate',
-  'identityExpirationDate',
-];
+/** Without a residence the record's dates of it say nothing. */
+export const withoutResidence = ({ typeOfVisa }: { typeOfVisa?: unknown }): Model =>
+  chosen(typeOfVisa, RESIDENCE)
+    ? {}
+    : {
+        dateOfIssuanceOfTheResidency: undefined,
+        expirationDateOfResidence: undefined,
+        identityIssuanceDate: undefined,
+        identityExpirationDate: undefined,
+      };
 
 /** What is said of the post, with the captions. */
 export const post = {

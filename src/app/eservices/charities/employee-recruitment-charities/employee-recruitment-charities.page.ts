@@ -14,7 +14,7 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
 import { RowListComponent } from '../../request-form/row-list.component';
-import { definition, post, RESIDENCE, residenceDates } from './employee-recruitment-charities.definition';
+import { definition, post, RESIDENCE, withoutResidence } from './employee-recruitment-charities.definition';
 
 type Appointment = RequestingANewAppointmentOrUpdatingDataRequestDetail;
 
@@ -98,8 +98,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
   protected override fromStored(appointment: Appointment): Model {
     return {
       permitdocument: [],
-      ...(!chosen(appointment.typeOfVisa, RESIDENCE) &&
-        Object.fromEntries(residenceDates.map((key) => [key, undefined]))),
+      ...withoutResidence(appointment),
       ...(this.opensStored() && awaitsResidence(appointment) && { typeOfVisa: String(RESIDENCE) }),
       actionNeeded: this.changesData() ? '4' : '2',
     };

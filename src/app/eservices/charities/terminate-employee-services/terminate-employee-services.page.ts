@@ -6,7 +6,7 @@ import {
   RequestingANewAppointmentOrUpdatingDataClient,
   RequestingANewAppointmentOrUpdatingDataRequestDetail,
 } from '../../../api/requesting-a-new-appointment-or-updating-data';
-import { chosen, Definition, inPreview, letters, longText, Model, row } from '../../../forms/definition';
+import { Definition, inPreview, letters, longText, Model, row } from '../../../forms/definition';
 import { CancellationPage, titled } from '../../request-form/cancellation-page';
 import { cancelled, RequestDeclaration } from '../../request-form/request-declaration';
 import { fileFieldsOf } from '../../request-form/request-data';
@@ -14,8 +14,7 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import {
   attachments,
   employee,
-  RESIDENCE,
-  residenceDates,
+  withoutResidence,
 } from '../employee-recruitment-charities/employee-recruitment-charities.definition';
 
 type Appointment = RequestingANewAppointmentOrUpdatingDataRequestDetail;
@@ -58,8 +57,7 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
     return {
       permitdocument: [],
       staff: appointment.staff ?? [],
-      ...(!chosen(appointment.typeOfVisa, RESIDENCE) &&
-        Object.fromEntries(residenceDates.map((key) => [key, undefined]))),
+      ...withoutResidence(appointment),
       ...Object.fromEntries(fileFieldsOf(attachments()).map(({ key }) => [key, this.filesOf(appointment, key)])),
     };
   }
