@@ -84,10 +84,10 @@ test('the data of an employee are changed while his permit is valid', async ({ o
     actionNeeded: '4',
     mainRequestId: (body as { id: string }).id,
     education: 'Law',
+    identityIssuanceDate: null,
     documents: [],
     previousDocuments: uploads(7),
   });
-  expect(body, 'of a residence that he has not').not.toHaveProperty('identityIssuanceDate');
 });
 
 test('a new resident adds his residence in the preview', async ({ office, page }) => {
@@ -165,9 +165,10 @@ test('a charity ends the services of an employee, and corrects the request as a 
     reasonForCancellation: 'He moved away',
     gender: 266990000,
     maritalStatus: { value: 266990000 },
+    expirationDateOfResidence: null,
     documents: [],
     previousDocuments: [],
   });
-  for (const unsaid of ['date', 'expirationDateOfResidence']) expect(first.body).not.toHaveProperty(unsaid);
+  expect(first.body).not.toHaveProperty('date');
   expect(second.body).toMatchObject({ actionNeeded: 3, reasonForCancellation: 'Another reason' });
 });

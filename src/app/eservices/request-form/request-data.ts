@@ -33,10 +33,13 @@ function sentForm({ type, props }: DataField): ((value: never) => unknown) | und
 /** Whether there is a record, and it holds nothing here. */
 const isLacking = ({ held }: DataField['props']) => held !== undefined && !isMade(held);
 
-/** What a record lacks, and nobody has filled in since, is left out: the department may know it all the same. */
+/**
+ * A returned request says nothing of what its record lacks and nobody has filled in since, or what the person was not
+ * shown: the department may know it all the same.
+ */
 export function withoutGaps(definition: Definition, model: Model): Model {
   const gaps = fieldsOf(definition).filter(
-    ({ key, props }) => (model[key] ?? '') === '' && !props['multiple'] && isLacking(props),
+    ({ key, hide, props }) => (model[key] ?? '') === '' && !props['multiple'] && (hide || isLacking(props)),
   );
   return { ...model, ...Object.fromEntries(gaps.map(({ key }) => [key, undefined])) };
 }

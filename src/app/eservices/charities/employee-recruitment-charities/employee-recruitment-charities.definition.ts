@@ -37,10 +37,10 @@ export const withoutResidence = ({ typeOfVisa }: { typeOfVisa?: unknown }): Mode
   chosen(typeOfVisa, RESIDENCE)
     ? {}
     : {
-        dateOfIssuanceOfTheResidency: undefined,
-        expirationDateOfResidence: undefined,
-        identityIssuanceDate: undefined,
-        identityExpirationDate: undefined,
+        dateOfIssuanceOfTheResidency: null,
+        expirationDateOfResidence: null,
+        identityIssuanceDate: null,
+        identityExpirationDate: null,
       };
 
 /** What is said of the post, with the captions. */

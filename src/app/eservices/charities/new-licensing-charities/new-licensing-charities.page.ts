@@ -121,8 +121,8 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     const evening = chosen(workingPeriod, EVENING);
     return {
       ...(!this.opensStored() && { modificationReason: undefined }),
-      ...(morning && !evening && { workingStartTimeEvening: undefined, workingEndTimeEvening: undefined }),
-      ...(evening && !morning && { workingStartTimeMorning: undefined, workingEndTimeMorning: undefined }),
+      ...(morning && !evening && { workingStartTimeEvening: null, workingEndTimeEvening: null }),
+      ...(evening && !morning && { workingStartTimeMorning: null, workingEndTimeMorning: null }),
     };
   }
 }
