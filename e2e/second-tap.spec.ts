@@ -94,8 +94,11 @@ test('a tap counts on what somebody has seen, or knows', async ({ office, page }
   await page.getByRole('button', { name: /^Date of Birth/ }).click();
   const years = page.getByRole('slider', { name: 'Year' });
   const year = Number(await years.getAttribute('aria-valuetext'));
+  await expect(page.locator('ion-modal').getByRole('heading').first()).toBeFocused();
   await atRest(page);
-  await years.getByText(String(year - 1)).hover();
+  // the row above the middle one of five
+  const { x, y, width, height } = (await years.boundingBox())!;
+  await page.mouse.move(x + width / 2, y + 0.3 * height);
   await page.evaluate(() => void (window.name = 'its own'));
   for (let step = 0; step < 4; step++) {
     await page.mouse.down();
