@@ -17,7 +17,7 @@ export abstract class SharedSignIn extends SignedInPerson {
 
   constructor() {
     super();
-    // a window that sleeps hears nothing of the others, and one in which a visitor is busy does not listen
+    // a window that sleeps hears nothing of the others, and one in which a visitor is busy follows them on its next page
     merge(
       this.pages,
       fromEvent<StorageEvent>(window, 'storage').pipe(
