@@ -37,6 +37,25 @@ test('a ticket about a mosque is sent, and read again from the list', async ({ o
   await expect(form.form.getByText('Al Noor Mosque - Al Marsa')).toBeVisible();
 });
 
+test('the department asks back, and hears the answer', async ({ office, page }) => {
+  const number = await office.request('CasesClient', { account: 'individual' });
+  await office.move(number, 'returned', 'Which day was it?');
+  await office.open(page, `/case-managment/${number}/update`, { as: 'individual', language: 'en' });
+  await expect(page.getByText('Which day was it?')).toBeVisible();
+  const form = new Form(page);
+  await form.type({ 'Request Details': 'It was on Friday.' });
+  await office.fault('CasesClient.reviewRequest', 'refused');
+  await form.submit();
+  await expect(dialog(page)).toContainText('An unexpected error');
+  await closeDialog(page);
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [, { path, body }] = await office.calls('CasesClient.reviewRequest');
+  expect(path).toContain(number);
+  expect(body).toMatchObject({ caseType: expect.any(String), caseDetails: 'It was on Friday.' });
+  expect(body, 'what only the department says').not.toHaveProperty('reviewComment');
+});
+
 test('a person asks for the end of his account', async ({ office, page }) => {
   // the locked choices come with their lists, though these could not be read at first
   await office.fault('LookupsClient.getAllTranslatedOptionSetByEntityName', 'failed');

@@ -258,3 +258,28 @@ test('a renewal brings the previous permit, a correction only new files', async 
   const [correction] = await office.calls(`${activity}.reviewRequest`);
   expect(correction.body).toMatchObject({ activityTitle: 'Mercy', documents: [expect.any(String)] });
 });
+
+test('a correction takes back what belonged to a former choice', async ({ office, page }) => {
+  const number = await office.request(activity, {
+    account: 'official',
+    state: 'returned',
+    values: {
+      activitySubscriptionFees: 266990001,
+      subscriptionFees: 50,
+      invitationType: 266990000,
+      invitationTo: 'Staff',
+    },
+  });
+  await office.open(page, `/auth/dashboard/holding-an-religious-event/${number}/update`, official);
+  const form = new Form(page);
+  await expect(form.field('Other fees(AED)')).toHaveValue('50');
+  await form.turn('Activity subscription fees', 'Free');
+  await form.turn('Activity Place of Residence', 'The entity’s premises');
+  await form.form.getByRole('checkbox').click();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${activity}.reviewRequest`);
+  expect(body).toMatchObject({ subscriptionFees: null, mosqueNameNumber: null });
+  expect(body, 'what the form did not show from the start').toMatchObject({ invitationTo: 'Staff' });
+  expect(body, 'what the record lacks').not.toHaveProperty('otherPlace');
+});

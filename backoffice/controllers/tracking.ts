@@ -1,6 +1,7 @@
 import { AnonymousRequestClient } from '../../src/app/api/anonymous-request';
 import { CasesClient } from '../../src/app/api/cases';
 import { controller } from '../call';
+import { recordLists } from '../data/records';
 import { services } from '../data/services';
 import { page, serviceId, statusCounts, summary, type Service, type StoredRequest } from '../requests';
 import { codeAnswers } from '../sessions';
@@ -57,6 +58,7 @@ export const casesController = requestController(
   },
   {
     caseCategory: 2,
+    problem: recordLists['qz_mosqueproblem'][0].value,
     caseSubject: 'التكييف في المسجد',
     caseDetails: 'المكيف في المصلى الرئيسي لا يعمل منذ يومين.',
   },

@@ -11,6 +11,7 @@ import {
   chosen,
   Condition,
   Definition,
+  fieldsOf,
   FormField,
   Model,
   picker,
@@ -70,6 +71,7 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
       client: {
         getRequest: (number, kind) => this.cases.getRequest(number, kind),
         createOrModifyOrRenewRequest: (body) => this.cases.createNewCase(body),
+        reviewRequest: (number, body) => this.cases.reviewRequest(number, body),
       },
       titles: { new: title, preview: title, correction: title },
       definitions: { new: definition },
@@ -103,9 +105,8 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
     return isMade(caseType) && isMade(caseCategory) ? undefined : 'forms.validations.formMissingFields';
   }
 
-  /** The department takes no corrections of tickets: a returned one can be edited, but stays as it is. */
-  override async submit() {
-    if (this.mode() === 'correction') this.submitted.set(true);
-    else await super.submit();
+  /** The department takes what the form asks for; what a returned ticket tells beside that is its own. */
+  protected override shape(body: Model): Model {
+    return Object.fromEntries(fieldsOf(this.fields()).map(({ key }) => [key, body[key]]));
   }
 }

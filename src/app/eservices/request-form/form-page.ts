@@ -50,6 +50,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   readonly submitted = signal(false);
   /** The request or permit that the form shows. What follows it up is sent only once it has been read. */
   readonly stored = signal<Stored | undefined>(undefined);
+  /** What it held when the form was drawn, under the names of the fields. */
+  protected record: Model = {};
   /** By which the request is known that the page was opened for. */
   protected number = '';
   /** The request itself, and not a permit that is followed up. */
@@ -191,7 +193,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     if (stored && this.showsNumber()) fields.unshift(row([this.numberField(true)]));
     for (const list of this.rowLists) list.require(fields);
     const own = stored && this.fromStored(stored);
-    const held: Model = { ...own, ...stored };
+    const held: Model = (this.record = { ...own, ...stored });
     if (stored) for (const { key, props } of fieldsOf(fields)) props.held = held[key] ?? null;
     this.offers.fill(fields);
     // a list that could not be read still names what is known

@@ -56,13 +56,14 @@ describe('What is sent', () => {
     expect(model.country).toBe(jordan);
   });
 
-  it('says nothing about what its record lacks, unless somebody has filled it in', () => {
-    const definition = [row(['lacked', 'given', 'emptied', 'cleared'].map((key) => text(key, '')))];
-    const record: Model = { emptied: 'x', cleared: 7 };
-    for (const { key, props } of definition[0].fieldGroup!) props!['held'] = record[String(key)] ?? null;
-    const model = { lacked: null, given: '04', emptied: '', cleared: null };
-    expect(withoutGaps(definition, model)).toEqual({ ...model, lacked: undefined });
-    expect(withoutGaps([text('lacked', '')], model), 'a new request').toEqual(model);
+  it('says nothing about what its record lacks, and takes back what the form has given up', () => {
+    const definition = [
+      row(['lacked', 'given', 'emptied', 'hidden'].map((key) => text(key, ''))),
+      pickList('days', '', { multiple: true }),
+    ];
+    const model = { id: 'x', lacked: null, given: '04', emptied: '' };
+    const record = { emptied: 'x', hidden: 7, days: [jordan] };
+    expect(withoutGaps(definition, model, record)).toEqual({ ...model, lacked: undefined, hidden: null, days: [] });
   });
 
   it('tells new files from those of an earlier permit, in their order, and leaves hidden ones behind', () => {

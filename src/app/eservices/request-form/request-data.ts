@@ -34,14 +34,16 @@ function sentForm({ type, props }: DataField): ((value: never) => unknown) | und
 const isLacking = ({ held }: DataField['props']) => held !== undefined && !isMade(held);
 
 /**
- * A returned request says nothing of what its record lacks and nobody has filled in since, or what the person was not
- * shown: the department may know it all the same.
+ * A returned request says nothing of what its record lacks and nobody has filled in since: the department may know it all
+ * the same. What the record held, and the form has given up with a changed choice, is taken back.
  */
-export function withoutGaps(definition: Definition, model: Model): Model {
-  const gaps = fieldsOf(definition).filter(
-    ({ key, hide, props }) => (model[key] ?? '') === '' && !props['multiple'] && (hide || isLacking(props)),
-  );
-  return { ...model, ...Object.fromEntries(gaps.map(({ key }) => [key, undefined])) };
+export function withoutGaps(definition: Definition, model: Model, record: Model): Model {
+  const changed = { ...model };
+  for (const { key, props } of fieldsOf(definition).filter(({ key }) => (model[key] ?? '') === '')) {
+    if (!isMade(record[key])) changed[key] = undefined;
+    else changed[key] ??= props['multiple'] ? [] : null;
+  }
+  return changed;
 }
 
 /**

@@ -295,7 +295,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!(await this.confirm())) return;
 
     const model = this.model();
-    const body = this.bodyOf(this.mode() === 'correction' ? withoutGaps(this.fields(), model) : model);
+    const body = this.bodyOf(this.mode() === 'correction' ? withoutGaps(this.fields(), model, this.record) : model);
     const answer = await this.commonService.send(defer(() => this.send(body)));
     const refusal = this.refusal(answer);
     if (refusal) this.dialogs.error(`${SUBMIT}.${refusal}`);

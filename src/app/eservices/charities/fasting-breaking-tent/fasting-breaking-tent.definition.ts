@@ -2,7 +2,7 @@ import { Definition, digits, map, optionalCheckbox, row, text } from '../../../f
 import { applicant, identity, period, permit } from '../meals-permit/meals-permit.definition';
 
 /** What the tent takes from the grid. */
-export const loads = {
+const loads = {
   numberOfAcs: 'forms.labels.noOfACs',
   acCapacity: 'forms.labels.acCapacity',
   numberOfLights: 'forms.labels.numberOfLights',
