@@ -124,12 +124,18 @@ describe('A map field', () => {
   it('waits at Enter for the places of the text in the box, and takes none that nobody has meant', async () => {
     const places = ['Al Karama, Dubai', 'Al Quoz, Dubai'].map((address) => ({ address, locate: async () => deira }));
     let answer = (_: object[]) => {};
-    maps.suggest.mockResolvedValueOnce(places);
     maps.suggest.mockImplementation(() => new Promise((resolve) => (answer = resolve)));
+    const asked = (times: number) => vi.waitUntil(() => maps.suggest.mock.calls.length === times);
     const enter = () => search().dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
     const options = () => fixture.nativeElement.querySelectorAll('[role=option]').length;
     await open();
+    await type('A');
+    await asked(1);
     await type('Al');
+    answer(places.slice(0, 1));
+    await asked(2);
+    expect(options()).toBe(0);
+    answer(places);
     await expect.poll(options).toBe(2);
     enter();
     expect([search().value, options()]).toEqual(['Al', 2]);
@@ -138,13 +144,13 @@ describe('A map field', () => {
     enter();
     enter();
     expect(value()).toEqual({ lat: '', long: '', address: 'Al Quoz' });
-    await vi.waitUntil(() => maps.suggest.mock.calls.length === 2);
+    await asked(3);
     answer(places);
     await expect.poll(value).toEqual({ lat: 25.27, long: 55.31, address: 'Al Quoz, Dubai' });
 
     await type('karam');
     enter();
-    await vi.waitUntil(() => maps.suggest.mock.calls.length === 3);
+    await asked(4);
     answer(places.slice(0, 1));
     await expect.poll(options).toBe(1);
     expect(value()).toMatchObject({ lat: '', address: 'karam' });
@@ -184,6 +190,16 @@ describe('A map field', () => {
     answerFirst('Too late');
     await fixture.whenStable();
     expect(value()).toEqual({ lat: '', long: '', address: 'Al Quoz, Dubai' });
+
+    // what a record holds is corrected behind the name of its place
+    fixture.componentInstance.model.set({ place: { lat: 25.27, long: 55.31, address: 'Deira, Dubai, villa 12' } });
+    await fixture.whenStable();
+    maps.addressAt.mockResolvedValueOnce('Deira, Dubai');
+    await press('ArrowUp');
+    await type('Deira, Dubai, villa 14');
+    expect(value()).toMatchObject({ long: 55.31, address: 'Deira, Dubai, villa 14' });
+    await type('Deira, Sharjah, villa 14');
+    expect(value()).toMatchObject({ lat: '' });
   });
 
   it('says that a marker has to be held, where a finger drags it at once', async () => {

@@ -5,7 +5,7 @@ import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
-import { catchError, debounceTime, defer, of, startWith, Subject, switchMap, tap } from 'rxjs';
+import { catchError, of, startWith, Subject, switchMap, tap, timer } from 'rxjs';
 import { CommonService } from '../../common/common.service';
 import { clean, wordsOf } from '../../common/entries';
 import { MapComponent } from '../../device/maps/map.component';
@@ -130,12 +130,11 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     addIcons({ locationOutline });
     this.typed
       .pipe(
-        debounceTime(PAUSE_IN_TYPING),
-        switchMap((text) =>
-          (text ? defer(() => this.maps.suggest(text)).pipe(catchError(() => of([]))) : of([])).pipe(
-            tap((suggestions) => this.suggest(suggestions, text)),
-          ),
-        ),
+        switchMap((text) => {
+          const asked = timer(PAUSE_IN_TYPING).pipe(switchMap(() => this.maps.suggest(text)));
+          const suggested = text ? asked.pipe(catchError(() => of([]))) : of([]);
+          return suggested.pipe(tap((suggestions) => this.suggest(suggestions, text)));
+        }),
         takeUntilDestroyed(),
       )
       .subscribe(() => this.isDone && this.settle());
@@ -160,7 +159,6 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   protected async choose({ address, locate }: Suggestion) {
     const name = clean(address);
     const place = this.getAddress({ name }, name);
-    this.suggest([]);
     this.typed.next('');
     const position = await locate().catch(() => undefined);
     if (position && this.place === place) this.getAddress({ name, position });
@@ -172,15 +170,18 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     const name = addedTo(this.place.name, text) === undefined ? text : this.place.name;
     const place = this.getAddress({ name, position });
     const address = clean((await this.maps.addressAt(position).catch(() => undefined)) ?? '');
-    const added = addedTo(name, clean(this.excutionPlace()));
-    if (address && added !== undefined && this.place === place)
-      this.getAddress({ name: address, position }, address + added);
+    const newest = clean(this.excutionPlace());
+    const added = addedTo(name, newest);
+    if (!address || this.place !== place || added === undefined || isAt(address, newest)) return;
+    this.getAddress({ name: address, position }, address + added);
   }
 
   protected browse(event: KeyboardEvent) {
     const suggestions = this.suggestions();
     const { length } = suggestions;
-    if (event.key === 'Enter') this.end(suggestions[this.active()]);
+    const marked = suggestions[this.active()];
+    if (event.key === 'Enter' && marked) this.choose(marked);
+    else if (event.key === 'Enter') this.settle();
     else if (!length) return;
     else if (event.key === 'ArrowDown') this.active.update((index) => (index + 1) % length);
     else if (event.key === 'ArrowUp') this.active.update((index) => (index <= 0 ? length : index) - 1);
@@ -202,22 +203,17 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   protected leave() {
     this.isEntered = false;
     this.excutionPlace.update(clean);
-    this.end();
+    this.settle();
     this.formControl.markAsTouched();
   }
 
-  private end(marked?: Suggestion) {
-    if (marked) return void this.choose(marked);
-    this.isDone = true;
-    this.settle();
-  }
-
-  /** Whoever has ended his text meant the one place that is called so. Until its suggestions are there, he waits for them. */
+  /** Whoever has ended his text meant the one place that is called so. Its suggestions may still be on their way. */
   private settle() {
+    this.isDone = true;
     const text = clean(this.excutionPlace());
     const called = this.suggestions().filter(({ address }) => `${partsOf(address)},`.startsWith(`${partsOf(text)},`));
     if (this.offered === text && !this.isPlace && called.length === 1) this.choose(called[0]);
-    else if (!this.isEntered) this.suggest([]);
+    else if (!this.isEntered || this.isPlace) this.suggest([]);
   }
 
   private get isPlace(): boolean {
