@@ -192,7 +192,7 @@ test('a page or a search that fails leaves the list as it was, and where it was'
   await expect(page.getByRole('listitem').first()).toBeInViewport();
 
   const name = 'Sheikh Rashid bin Saeed Grand Mosque of the Northern Harbour and the Old Market';
-  await office.fault('MosqueClient.filterMosque', { body: { items: [{ id: '1', name }], totalCountRecords: 30 } });
+  await office.fault('MosqueClient.filterMosque', { body: { items: [{ id: '1', name }], totalCountRecords: 99 } });
   await next.click();
   const heading = page.getByRole('heading', { name });
   expect(await heading.evaluate(({ clientWidth, scrollWidth }) => scrollWidth - clientWidth), 'no name is cut').toBe(0);
