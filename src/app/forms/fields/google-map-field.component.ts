@@ -150,7 +150,6 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   protected setExcutionPlace(text: string) {
     const address = clean(text);
     this.isDone = false;
-    this.active.set(-1);
     if (!address) this.forget();
     this.getAddress(this.place, text);
     this.typed.next(address);
@@ -223,6 +222,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   /** Only a text that begins with the place has its co-ordinates; the marker stays where it was. */
   private getAddress(place: Place, text = this.excutionPlace()): Place {
     this.place = place;
+    this.active.set(-1);
     this.excutionPlace.set(text);
     if (place.position) this.marker.set(place.position);
     const address = clean(text);
