@@ -17,7 +17,7 @@ export class LocationDataService {
   private known?: DevicePosition;
   /** The person has heard that there is no position. */
   private isTold = false;
-  /** A new position, or the known one when there is none, which the person hears once. */
+  /** A new position. Where there is none, the person hears so once, and the known one serves. */
   private readonly fix = defer(() => this.renew()).pipe(
     timeout(PATIENCE),
     catchError(() => {
