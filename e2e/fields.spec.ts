@@ -148,6 +148,13 @@ test('a place is searched and chosen without a mouse', async ({ page }) => {
   await search.press('Tab');
   await expect(page.locator('pre')).toContainText(/"lat": \d+/);
 
+  // somebody pauses in the middle of a name
+  await search.fill('Al');
+  await expect(page.getByRole('option', { name: 'Al Karama' })).toBeVisible();
+  await search.pressSequentially(' Mutarad');
+  await search.press('Enter');
+  await expect(search).toHaveValue('Al Mutarad, Al Ain');
+
   const marker = page.getByRole('button', { name: 'Marker' });
   for (let step = 0; step < 20; step++) await marker.press('ArrowUp');
   await expect(search).toHaveValue('Al Jimi, Al Ain');
@@ -174,6 +181,7 @@ test('a place is searched and chosen without a mouse', async ({ page }) => {
     await finger('pointermove', 240);
     await finger('pointerup', 240);
     await expect(search).toHaveValue(name);
+    await expect(page.locator('ion-toast', { hasText: 'Hold the marker' })).toHaveCount(rests ? 0 : 1);
   }
 });
 

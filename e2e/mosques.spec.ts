@@ -33,6 +33,48 @@ test('a visitor finds the nearest mosque and sees it on a map', async ({ office,
   await expect(page.locator('app-map').getByRole('button', { name: 'Al Noor Mosque' })).toBeVisible();
 });
 
+test('the nearest mosque is near to where somebody is now, and fits his filter', async ({ office, page }) => {
+  await page.addInitScript(() => {
+    const ask = (found: unknown) => Object.assign(window, { found });
+    Object.defineProperty(navigator.geolocation, 'getCurrentPosition', { value: ask });
+  });
+  const stand = (latitude: number, longitude: number) =>
+    page.evaluate((coords) => (window as unknown as { found(at: object): void }).found({ coords }), {
+      latitude,
+      longitude,
+    });
+  const distance = page.getByRole('listitem').nth(1).getByText(/\skm$/);
+  const nearest = page.getByText('Nearest Mosque');
+  const waits = page.getByRole('status', { name: 'Loading' });
+  await office.open(page, list, { language: 'en' });
+  await expect(page.getByRole('listitem').first()).toBeVisible();
+  await stand(25.1301, 55.3801);
+  const before = await distance.innerText();
+
+  await turnTo(page, '/settings');
+  await turnTo(page);
+  await expect(distance).toHaveText(before);
+  await openFilter(page);
+  await new Form(page).pick("Women's Prayer Place", 'Yes');
+  await nearest.click();
+  await expect(waits).toBeVisible();
+  await turnTo(page, '/settings');
+  await expect(waits).toHaveCount(0);
+  await stand(25.13, 55.38);
+  await turnTo(page);
+
+  await nearest.click();
+  await expect(waits).toBeVisible();
+  await stand(24.6, 55.1);
+  await page.waitForURL(/details/);
+  await expect(page.getByText("Women's Capacity")).toBeVisible();
+  const asked = (await office.calls('MosqueClient.filterMosque')).at(-1);
+  expect(asked?.body).toMatchObject({ femalPrayer: '0' });
+  await stand(24.6, 55.1);
+  await turnTo(page);
+  await expect(distance).not.toHaveText(before);
+});
+
 test('the list is filtered and turned page by page, also without a position', async ({ office, page }) => {
   await office.open(page, list);
   await expect(page.getByText('يرجى تشغيل خدمة تحديد الموقع')).toHaveCount(1);
@@ -148,6 +190,12 @@ test('a page or a search that fails leaves the list as it was, and where it was'
   await next.click();
   await expect(page.getByText('2 / 29')).toBeVisible();
   await expect(page.getByRole('listitem').first()).toBeInViewport();
+
+  const name = 'Sheikh Rashid bin Saeed Grand Mosque of the Northern Harbour and the Old Market';
+  await office.fault('MosqueClient.filterMosque', { body: { items: [{ id: '1', name }], totalCountRecords: 99 } });
+  await next.click();
+  const heading = page.getByRole('heading', { name });
+  expect(await heading.evaluate(({ clientWidth, scrollWidth }) => scrollWidth - clientWidth), 'no name is cut').toBe(0);
 
   await office.fault('MosqueClient.filterMosque', { body: { items: [{ id: '1' }], totalCountRecords: 1 } });
   await next.click();

@@ -29,16 +29,34 @@ describe('LocationDataService', () => {
 
   afterEach(() => vi.useRealTimers());
 
-  it('waits for the first position only, and then keeps the last one', async () => {
-    const [list, button] = [position(), position()];
+  it('tells the known position and then the new one, but a press waits for the new one', async () => {
+    const there = { latitude: 24.5, longitude: 54.4 };
+    const heard: unknown[] = [];
+    const ask = (name: string, options?: { pressed: boolean }) =>
+      location.getCurrentCoordinates(options).subscribe((position) => heard.push([name, position]));
+    const told = async () => {
+      await vi.advanceTimersByTimeAsync(0);
+      return heard.splice(0);
+    };
+    ask('list');
+    expect(await told()).toEqual([]);
     fixes[0].next(here);
-    expect(await Promise.all([list, button])).toEqual([here, here]);
+    expect(await told()).toEqual([['list', here]]);
 
-    expect(await position()).toEqual(here);
-    fixes[1].error('switched off');
-    await vi.runAllTimersAsync();
+    ask('list');
+    ask('press', { pressed: true });
+    expect(await told()).toEqual([['list', here]]);
+    fixes[1].next(there);
+    fixes[2].next(there);
+    expect(await told()).toEqual([
+      ['list', there],
+      ['press', there],
+    ]);
+
+    ask('press', { pressed: true });
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(await told()).toEqual([['press', there]]);
     expect(toast).toHaveBeenCalledOnce();
-    expect(await position()).toEqual(here);
   });
 
   it('gives up after ten seconds with one message, and still takes a late position', async () => {

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, defer, ignoreElements, Observable, of, share, startWith, timeout } from 'rxjs';
+import { catchError, defer, Observable, of, startWith, timeout } from 'rxjs';
 import { MosqueRecord } from '../api/mosque';
 import { CommonService } from '../common/common.service';
 import { DevicePosition, positionAt, PositionService } from '../device/position.service';
@@ -17,26 +17,25 @@ export class LocationDataService {
   private known?: DevicePosition;
   /** The person has heard that there is no position. */
   private isTold = false;
-  /** A new position. Whoever still waits for it hears when there is none, all together and once. */
+  /** A new position. Where there is none, the person hears so once, and the known one serves. */
   private readonly fix = defer(() => this.renew()).pipe(
     timeout(PATIENCE),
     catchError(() => {
       if (!this.isTold)
         this.commonService.showMessageBar(this.translate.instant('forms.notifications.submit.enableLocation'));
       this.isTold = true;
-      return of(undefined);
+      return of(this.known);
     }),
-    share(),
   );
 
   /**
-   * The last known position, while a new one is asked for; only the first has to be waited for. Whoever has pressed a
-   * button for it hears again that there is none.
+   * The known position at first, and then the new one. Whoever has pressed a button for it waits for the new one, and hears
+   * again when there is none.
    */
   getCurrentCoordinates({ pressed = false } = {}): Observable<DevicePosition | undefined> {
     return defer(() => {
       if (pressed) this.isTold = false;
-      return this.known ? this.fix.pipe(ignoreElements(), startWith(this.known)) : this.fix;
+      return this.known && !pressed ? this.fix.pipe(startWith(this.known)) : this.fix;
     });
   }
 

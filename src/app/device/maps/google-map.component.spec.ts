@@ -44,12 +44,15 @@ it('A map stays as near as it was where a marker is dropped, and shows another p
   await fixture.whenStable();
   expect(map.setOptions.mock.lastCall![0]).toMatchObject({ zoom: 12 });
 
-  // a thumb that scrolls past takes no marker along
+  // a thumb that scrolls past takes no marker along, and hears how to
+  const refused = vi.fn();
+  fixture.componentInstance.refused.subscribe(refused);
   const [[, start], [, end]] = marker.addListener.mock.calls.slice(-2);
   fixture.nativeElement.dispatchEvent(Object.assign(new Event('pointerdown'), { pointerType: 'touch' }));
   start();
   end({ latLng: { lat: () => 25.9, lng: () => 55.9 } });
   expect(marker.setPosition).toHaveBeenCalledWith({ lat: 25.2, lng: 55.3 });
+  expect(refused).toHaveBeenCalledOnce();
   await fixture.whenStable();
   expect(map.setOptions.mock.lastCall![0]).toMatchObject({ center: { lat: 25.2, lng: 55.3 } });
 });

@@ -18,6 +18,7 @@ export class GoogleMapComponent {
   readonly movable = input.required<boolean>();
   readonly tap = input<() => void>();
   readonly moved = output<DevicePosition>();
+  readonly refused = output();
 
   private readonly map = signal<google.maps.Map | undefined>(undefined);
   private dropped?: DevicePosition;
@@ -69,7 +70,10 @@ export class GoogleMapComponent {
       isHeld = pointerType === 'mouse' || performance.now() - timeStamp > HOLD;
     });
     marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) => {
-      if (!isHeld) return marker.setPosition(position);
+      if (!isHeld) {
+        marker.setPosition(position);
+        return this.refused.emit();
+      }
       if (!latLng) return;
       this.dropped = { latitude: latLng.lat(), longitude: latLng.lng() };
       this.moved.emit(this.dropped);

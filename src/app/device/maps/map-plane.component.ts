@@ -12,6 +12,9 @@ const ARROWS: Record<string, [x: number, y: number]> = {
   ArrowRight: [STEP, 0],
 };
 
+/** How far a finger may stray that rests on a marker, in pixels. */
+const TREMBLING = 10;
+
 /** Whether two names would stand on each other. */
 const covers = (one: Place, other: Place) => Math.abs(one.x - other.x) < 110 && Math.abs(one.y - other.y) < 24;
 
@@ -60,7 +63,7 @@ let planes = 0;
       (pointerdown)="grab($event)"
       (pointermove)="drag($event)"
       (pointerup)="drop()"
-      (pointercancel)="leave()"
+      (pointercancel)="refuse()"
       (touchmove)="held() && $event.preventDefault()"
       (contextmenu)="$event.preventDefault()"
       (keydown)="step($event)"
@@ -145,6 +148,7 @@ export class MapPlaneComponent {
   readonly movable = input.required<boolean>();
   readonly tap = input<() => void>();
   readonly moved = output<DevicePosition>();
+  readonly refused = output();
 
   /** It is fetched for the first map: most visits see none. */
   protected readonly chart = signal<typeof import('./places') | undefined>(undefined);
@@ -172,7 +176,8 @@ export class MapPlaneComponent {
 
   /** Where the marker was taken up, and how far it has come, while somebody has it in hand. */
   protected readonly held = signal<{ from: PointerEvent; x: number; y: number } | undefined>(undefined);
-  private taking?: ReturnType<typeof setTimeout>;
+  /** A finger that has touched the marker, and does not hold it yet. */
+  private touch?: { from: PointerEvent; taking: ReturnType<typeof setTimeout> };
 
   constructor() {
     import('./places').then(
@@ -188,18 +193,29 @@ export class MapPlaneComponent {
 
   protected grab(event: PointerEvent) {
     if (!this.movable()) return;
-    const take = () => this.held.set({ from: event, x: 0, y: 0 });
-    if (event.pointerType !== 'mouse') return void (this.taking = setTimeout(take, HOLD));
+    const take = () => {
+      this.touch = undefined;
+      this.held.set({ from: event, x: 0, y: 0 });
+    };
+    if (event.pointerType !== 'mouse') return void (this.touch = { from: event, taking: setTimeout(take, HOLD) });
     (event.currentTarget as HTMLElement).setPointerCapture(event.pointerId);
     take();
   }
 
   protected leave() {
-    clearTimeout(this.taking);
+    clearTimeout(this.touch?.taking);
+    this.touch = undefined;
     this.held.set(undefined);
   }
 
+  protected refuse() {
+    if (this.touch) this.refused.emit();
+    this.leave();
+  }
+
   protected drag(event: PointerEvent) {
+    const from = this.touch?.from;
+    if (from && Math.hypot(event.x - from.x, event.y - from.y) > TREMBLING) this.refuse();
     this.held.update((held) => held && { ...held, x: event.x - held.from.x, y: event.y - held.from.y });
   }
 

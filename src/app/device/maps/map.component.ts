@@ -27,6 +27,7 @@ import { usesMapService } from './google-maps';
         [movable]="movable()"
         [tap]="tap()"
         (moved)="moved.emit($event)"
+        (refused)="refused.emit()"
       />
     } @else {
       <ng-container #plane />
@@ -50,6 +51,8 @@ export class MapComponent {
   /** Lets the user move the marker; `moved` tells where it was dropped. */
   readonly movable = input(false);
   readonly moved = output<DevicePosition>();
+  /** A finger has dragged the marker without holding it first. */
+  readonly refused = output();
   /** What a tap does, on the map as on its marker. */
   readonly tap = input<() => void>();
 
@@ -73,6 +76,7 @@ export class MapComponent {
         inputBinding('movable', this.movable),
         inputBinding('tap', this.tap),
         outputBinding<DevicePosition>('moved', (position) => this.moved.emit(position)),
+        outputBinding('refused', () => this.refused.emit()),
       ],
     });
   }

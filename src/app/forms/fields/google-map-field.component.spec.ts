@@ -2,6 +2,7 @@ import { Component, signal } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { FormGroup } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
+import { CommonService } from '../../common/common.service';
 import { MapService } from '../../device/maps/map.service';
 import { Definition, map, Model } from '../definition';
 import { FormFieldsModule } from '../form-fields.module';
@@ -19,12 +20,17 @@ class Page {
 describe('A map field', () => {
   const deira = { latitude: 25.27, longitude: 55.31 };
   const maps = { suggest: vi.fn(), addressAt: vi.fn() };
+  const showMessageBar = vi.fn();
   let fixture: ComponentFixture<Page>;
 
   const open = async (place?: object, options = {}) => {
     vi.clearAllMocks();
     TestBed.configureTestingModule({
-      providers: [provideTranslateService(), { provide: MapService, useValue: maps }],
+      providers: [
+        provideTranslateService(),
+        { provide: MapService, useValue: maps },
+        { provide: CommonService, useValue: { showMessageBar } },
+      ],
     });
     fixture = TestBed.createComponent(Page);
     fixture.autoDetectChanges();
@@ -72,9 +78,11 @@ describe('A map field', () => {
     expect(errors()).toBeNull();
     expect(find('app-map')).not.toBeNull();
 
-    await type('Deira, Dubai 1');
-    expect(value()).toEqual({ lat: '', long: '', address: 'Deira, Dubai 1' });
+    await type('Deira, Dubaix');
+    expect(value()).toEqual({ lat: '', long: '', address: 'Deira, Dubaix' });
     expect(find('app-map')).not.toBeNull();
+    await type('Deira, Dubai, villa 12');
+    expect(value()).toEqual({ lat: 25.27, long: 55.31, address: 'Deira, Dubai, villa 12' });
 
     await type('');
     expect(find('app-map')).toBeNull();
@@ -85,10 +93,18 @@ describe('A map field', () => {
   it.each([
     ['al quoz,dubai', 25.13],
     ['Al Quoz', 25.13],
+    ['القُوز', 25.13],
+    ['ديره', 25.13],
     ['Al Barsha', ''],
     ['Al', ''],
   ])('takes %o for the place that is called so alone, also once the box was left', async (text, lat) => {
-    const places = ['Al Quoz - Dubai - United Arab Emirates', 'Al Barsha - Dubai', 'Al Barsha - Sharjah'];
+    const places = [
+      'Al Quoz - Dubai - United Arab Emirates',
+      'Al Barsha - Dubai',
+      'Al Barsha - Sharjah',
+      'القوز، دبي',
+      'ديرة، دبي',
+    ];
     const found = places.map((address) => ({ address, locate: async () => ({ latitude: 25.13, longitude: 55.24 }) }));
     maps.suggest.mockResolvedValue(found);
     await open();
@@ -102,27 +118,103 @@ describe('A map field', () => {
     // whoever comes back is asked which one he means
     search().focus();
     if (!lat) await expect.poll(() => find('[role=option]')).not.toBeNull();
-    else expect(search().value).toBe(places[0]);
+    else expect(places).toContain(search().value);
   });
 
-  it('names the place where its marker was dropped, unless it has been moved on', async () => {
+  it('waits at Enter for the places of the text in the box, and takes none that nobody has meant', async () => {
+    const places = ['Al Karama, Dubai', 'Al Quoz, Dubai'].map((address) => ({ address, locate: async () => deira }));
+    let answer = (_: object[]) => {};
+    maps.suggest.mockImplementation(() => new Promise((resolve) => (answer = resolve)));
+    const asked = (times: number) => vi.waitUntil(() => maps.suggest.mock.calls.length === times);
+    const enter = () => search().dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+    const options = () => fixture.nativeElement.querySelectorAll('[role=option]').length;
+    await open();
+    await type('A');
+    await asked(1);
+    await type('Al');
+    answer(places.slice(0, 1));
+    await asked(2);
+    expect(options()).toBe(0);
+    answer(places);
+    await expect.poll(options).toBe(2);
+    enter();
+    expect([search().value, options()]).toEqual(['Al', 2]);
+
+    await type('Al Quoz');
+    enter();
+    enter();
+    expect(value()).toEqual({ lat: '', long: '', address: 'Al Quoz' });
+    await asked(3);
+    answer(places);
+    await expect.poll(value).toEqual({ lat: 25.27, long: 55.31, address: 'Al Quoz, Dubai' });
+
+    await type('karam');
+    enter();
+    await asked(4);
+    answer(places.slice(0, 1));
+    await expect.poll(options).toBe(1);
+    expect(value()).toMatchObject({ lat: '', address: 'karam' });
+    enter();
+    await expect.poll(value).toMatchObject({ lat: 25.27, address: 'Al Karama, Dubai' });
+  });
+
+  it('goes by the marker at once, and names its place unless another was chosen since', async () => {
     await open({ lat: '25.27', long: '55.31', address: 'Deira, Dubai' });
     expect(search().value).toBe('Deira, Dubai');
     expect(value()).toEqual({ lat: 25.27, long: 55.31, address: 'Deira, Dubai' });
 
     let answerFirst = (_: string) => {};
-    maps.addressAt.mockReturnValueOnce(new Promise((resolve) => (answerFirst = resolve)));
+    const late = () => new Promise((resolve) => (answerFirst = resolve as typeof answerFirst));
+    maps.addressAt.mockImplementationOnce(late);
     maps.addressAt.mockResolvedValueOnce('North of Deira');
+    await type('Deira, Dubai, villa 12');
     await press('ArrowUp');
+    const { lat } = value();
+    expect(lat).toBeGreaterThan(25.27);
+    expect(value()).toMatchObject({ long: 55.31, address: 'Deira, Dubai, villa 12' });
     await press('ArrowUp');
     answerFirst('Too late');
     await fixture.whenStable();
-    expect(value()).toMatchObject({ long: 55.31, address: 'North of Deira' });
-    expect(value().lat).toBeGreaterThan(25.27);
+    expect(value()).toMatchObject({ long: 55.31, address: 'North of Deira, villa 12' });
+    expect(value().lat).toBeGreaterThan(lat);
 
-    maps.addressAt.mockRejectedValue(new Error('no answer'));
+    maps.addressAt.mockRejectedValueOnce(new Error('no answer'));
     await press('ArrowLeft');
-    expect(value()).toMatchObject({ long: 55.31, address: 'North of Deira' });
+    expect(value().long).toBeLessThan(55.31);
+    expect(value().address).toBe('North of Deira, villa 12');
+
+    maps.addressAt.mockImplementationOnce(late);
+    await press('ArrowUp');
+    maps.suggest.mockResolvedValue([{ address: 'Al Quoz, Dubai', locate: () => new Promise(() => {}) }]);
+    await choose('Al Quoz');
+    answerFirst('Too late');
+    await fixture.whenStable();
+    expect(value()).toEqual({ lat: '', long: '', address: 'Al Quoz, Dubai' });
+
+    // what a record holds is corrected behind the name of its place
+    fixture.componentInstance.model.set({ place: { lat: 25.27, long: 55.31, address: 'Deira, Dubai, villa 12' } });
+    await fixture.whenStable();
+    maps.addressAt.mockResolvedValueOnce('Deira, Dubai');
+    await press('ArrowUp');
+    await type('Deira, Dubai, villa 14');
+    expect(value()).toMatchObject({ long: 55.31, address: 'Deira, Dubai, villa 14' });
+    await type('Deira, Sharjah, villa 14');
+    expect(value()).toMatchObject({ lat: '' });
+  });
+
+  it('says that a marker has to be held, where a finger drags it at once', async () => {
+    await open({ lat: 25.27, long: 55.31, address: 'Deira, Dubai' });
+    const button = await marker();
+    const finger = (type: string, clientY = 0) =>
+      button.dispatchEvent(new PointerEvent(type, { pointerType: 'touch', clientY }));
+    for (const [types, told] of [
+      [['pointerdown', 'pointerup'], 0],
+      [['pointerdown', 'pointercancel'], 1],
+      [['pointerdown', 'pointermove', 'pointercancel'], 2],
+    ] as const) {
+      for (const type of types) finger(type, type === 'pointermove' ? 40 : 0);
+      expect(showMessageBar).toHaveBeenCalledTimes(told);
+    }
   });
 
   it('follows its page: emptied, locked, without a map', async () => {

@@ -1,15 +1,16 @@
-import { Component, computed, DestroyRef, inject, OnInit, signal } from '@angular/core';
+import { Component, DestroyRef, inject, OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
-import { catchError, debounceTime, defer, of, startWith, Subject, switchMap } from 'rxjs';
-import { clean } from '../../common/entries';
+import { catchError, of, startWith, Subject, switchMap, tap, timer } from 'rxjs';
+import { CommonService } from '../../common/common.service';
+import { clean, wordsOf } from '../../common/entries';
 import { MapComponent } from '../../device/maps/map.component';
 import { MapService, Suggestion } from '../../device/maps/map.service';
-import { DevicePosition } from '../../device/position.service';
+import { DevicePosition, positionAt } from '../../device/position.service';
 import { FieldInputDirective } from './field-control.directives';
 import { TextBoxComponent } from './text-box.component';
 
@@ -18,6 +19,12 @@ export interface Location {
   lat: number | string;
   long: number | string;
   address: string;
+}
+
+/** What was chosen by its name or on the map. The position of a name may still be on its way. */
+interface Place {
+  name: string;
+  position?: DevicePosition;
 }
 
 const PAUSE_IN_TYPING = 200;
@@ -70,6 +77,7 @@ const PAUSE_IN_TYPING = 200;
           [markerName]="'forms.labels.mapMarker' | translate"
           [movable]="!props.disabled"
           (moved)="markerDragEnd($event)"
+          (refused)="common.showMessageBar(translate.instant('forms.labels.holdMarker'))"
         />
       }
     }
@@ -95,35 +103,41 @@ const PAUSE_IN_TYPING = 200;
   `,
 })
 export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implements OnInit {
+  protected readonly common = inject(CommonService);
+  protected readonly translate = inject(TranslateService);
   private readonly maps = inject(MapService);
   private readonly destroyed = inject(DestroyRef);
 
   /** The text of the search box. */
   protected readonly excutionPlace = signal('');
-  private readonly position = signal<DevicePosition | undefined>(undefined);
   /** Where the marker stands, if there is one. */
-  protected readonly marker = computed(() => {
-    const position = this.position();
-    return position?.latitude && position.longitude ? position : undefined;
-  });
+  protected readonly marker = signal<DevicePosition | undefined>(undefined);
   protected readonly suggestions = signal<Suggestion[]>([]);
-  /** The suggestion that the arrow keys have reached. */
+  /** The suggestion that Enter takes: the only one, or the one that the arrow keys have reached. */
   protected readonly active = signal(-1);
 
   private readonly typed = new Subject<string>();
+  /** The text for which the suggestions were asked. */
+  private offered = '';
+  private place: Place = { name: '' };
   private written?: Location;
   private isEntered = false;
+  /** The text is as it was meant: somebody has pressed Enter, or left the box. */
+  private isDone = false;
 
   constructor() {
     super();
     addIcons({ locationOutline });
     this.typed
       .pipe(
-        debounceTime(PAUSE_IN_TYPING),
-        switchMap((text) => (text ? defer(() => this.maps.suggest(text)).pipe(catchError(() => of([]))) : of([]))),
+        switchMap((text) => {
+          const asked = timer(PAUSE_IN_TYPING).pipe(switchMap(() => this.maps.suggest(text)));
+          const suggested = text ? asked.pipe(catchError(() => of([]))) : of([]);
+          return suggested.pipe(tap((suggestions) => this.suggest(suggestions, text)));
+        }),
         takeUntilDestroyed(),
       )
-      .subscribe((suggestions) => this.offer(suggestions));
+      .subscribe(() => this.isDone && this.settle());
   }
 
   ngOnInit() {
@@ -133,88 +147,123 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
       .subscribe((value) => value !== this.written && this.read(value));
   }
 
-  /** A text alone is no place yet: the map stays where it was, but the value loses its co-ordinates. */
   protected setExcutionPlace(text: string) {
     const address = clean(text);
-    this.excutionPlace.set(text);
-    if (!address) this.position.set(undefined);
-    this.write({ lat: '', long: '', address });
+    this.isDone = false;
+    if (!address) this.forget();
+    this.getAddress(this.place, text);
     this.typed.next(address);
   }
 
-  protected async choose({ address: name, locate }: Suggestion) {
-    const address = clean(name);
-    this.setExcutionPlace(address);
-    this.suggest([]);
+  protected async choose({ address, locate }: Suggestion) {
+    const name = clean(address);
+    const place = this.getAddress({ name }, name);
     this.typed.next('');
     const position = await locate().catch(() => undefined);
-    if (position && this.excutionPlace() === address) this.getAddress(position, address);
+    if (position && this.place === place) this.getAddress({ name, position });
   }
 
+  /** The place counts at once. Its address follows, in front of what somebody has added to the former one. */
   protected async markerDragEnd(position: DevicePosition) {
-    this.position.set(position);
-    const address = await this.maps.addressAt(position).catch(() => undefined);
-    if (address && this.position() === position) this.getAddress(position, address);
+    const text = clean(this.excutionPlace());
+    const name = addedTo(this.place.name, text) === undefined ? text : this.place.name;
+    const place = this.getAddress({ name, position });
+    const address = clean((await this.maps.addressAt(position).catch(() => undefined)) ?? '');
+    const newest = clean(this.excutionPlace());
+    const added = addedTo(name, newest);
+    if (!address || this.place !== place || added === undefined || isAt(address, newest)) return;
+    this.getAddress({ name: address, position }, address + added);
   }
 
   protected browse(event: KeyboardEvent) {
-    const { length } = this.suggestions();
-    if (!length) return;
-    if (event.key === 'ArrowDown') this.active.update((index) => (index + 1) % length);
+    const suggestions = this.suggestions();
+    const { length } = suggestions;
+    const marked = suggestions[this.active()];
+    if (event.key === 'Enter' && marked) this.choose(marked);
+    else if (event.key === 'Enter') this.settle();
+    else if (!length) return;
+    else if (event.key === 'ArrowDown') this.active.update((index) => (index + 1) % length);
     else if (event.key === 'ArrowUp') this.active.update((index) => (index <= 0 ? length : index) - 1);
-    else if (event.key === 'Enter') this.choose(this.suggestions()[Math.max(this.active(), 0)]);
     else if (event.key === 'Escape') this.suggest([]);
     else return;
     event.preventDefault();
+    // as long as there is something to choose, the keyboard of a phone stays
+    if (this.suggestions().length) event.stopPropagation();
   }
 
   /** A text that is no place yet is looked up again. */
   protected enter() {
     this.isEntered = true;
-    const { lat, long, address } = (this.formControl.value ?? {}) as Partial<Location>;
-    if (!lat && !long && address) this.typed.next(address);
+    this.isDone = false;
+    const { address } = (this.formControl.value ?? {}) as Partial<Location>;
+    if (!this.isPlace && address) this.typed.next(address);
   }
 
   protected leave() {
     this.isEntered = false;
     this.excutionPlace.update(clean);
-    this.offer(this.suggestions());
+    this.settle();
     this.formControl.markAsTouched();
   }
 
-  /** Offers places while the box is in use. Whoever has left it meant the one place that is called so. */
-  private offer(suggestions: Suggestion[]) {
-    this.suggest(this.isEntered ? suggestions : []);
-    const name = nameOf(this.excutionPlace());
-    const called = suggestions.filter(({ address }) => nameOf(address).startsWith(name));
-    if (!this.isEntered && called.length === 1) this.choose(called[0]);
+  /** Whoever has ended his text meant the one place that is called so. Its suggestions may still be on their way. */
+  private settle() {
+    this.isDone = true;
+    const text = clean(this.excutionPlace());
+    const called = this.suggestions().filter(({ address }) => `${partsOf(address)},`.startsWith(`${partsOf(text)},`));
+    if (this.offered === text && !this.isPlace && called.length === 1) this.choose(called[0]);
+    else if (!this.isEntered || this.isPlace) this.suggest([]);
   }
 
-  private getAddress(position: DevicePosition, address: string) {
-    this.position.set(position);
-    this.excutionPlace.set(address);
-    this.write({ lat: position.latitude, long: position.longitude, address });
+  private get isPlace(): boolean {
+    return !!this.formControl.value?.lat;
+  }
+
+  /** Only a text that begins with the place has its co-ordinates; the marker stays where it was. */
+  private getAddress(place: Place, text = this.excutionPlace()): Place {
+    this.place = place;
+    this.active.set(-1);
+    this.excutionPlace.set(text);
+    if (place.position) this.marker.set(place.position);
+    const address = clean(text);
+    const { latitude, longitude } = (isAt(place.name, address) && place.position) || {};
+    this.written = { lat: latitude ?? '', long: longitude ?? '', address };
+    this.formControl.setValue(this.written);
+    return place;
   }
 
   /** Takes over a value that the page has set; a new field holds an empty list. */
   private read(value: Partial<Location> | null | undefined) {
-    const { lat, long, address } = value ?? {};
-    if (lat || long || address)
-      return this.getAddress({ latitude: Number(lat), longitude: Number(long) }, address ?? '');
+    const { lat, long, address = '' } = value ?? {};
+    this.forget();
     this.excutionPlace.set('');
-    this.position.set(undefined);
+    if (lat || long || address) this.getAddress({ name: clean(address), position: positionAt(lat, long) }, address);
   }
 
-  private write(location: Location) {
-    this.written = location;
-    this.formControl.setValue(location);
+  private forget() {
+    this.place = { name: '' };
+    this.marker.set(undefined);
   }
 
-  private suggest(suggestions: Suggestion[]) {
+  private suggest(suggestions: Suggestion[], text = '') {
+    this.offered = text;
     this.suggestions.set(suggestions);
-    this.active.set(-1);
+    this.active.set(suggestions.length === 1 && !this.isPlace ? 0 : -1);
   }
 }
 
 /** "Al Quoz, Dubai" is also "Al Quoz - Dubai - United Arab Emirates". */
-const nameOf = (address: string) => `${clean(address).toLowerCase()},`.replace(/\s+-\s+|\s*[,،]\s*/g, ',');
+const partsOf = (address: string) =>
+  address
+    .split(/\s+-\s+|[,،]/)
+    .map((part) => wordsOf(part).join(' '))
+    .filter(Boolean);
+
+/** Its first two parts tell where a place is; behind them people add a house, or correct its number. */
+const isAt = (place: string, address: string) =>
+  `${wordsOf(address).join(' ')} `.startsWith(`${partsOf(place).slice(0, 2).join(' ')} `);
+
+/** What stands behind a name; nothing for another text. */
+function addedTo(name: string, text: string): string | undefined {
+  return text === name || (name && text.startsWith(name)) ? text.slice(name.length) : undefined;
+}

@@ -11,7 +11,7 @@ export interface ListDeclaration<T> {
   /** One page of everything. */
   all: (page: number, size: number) => Observable<Page<T> | null>;
   /** One page of what fits the filter, which names only what was filled in: the texts, and the values of the choices. */
-  search: (filter: Model, page: number, size: number) => Observable<Page<T> | null>;
+  search: (filter: Model, page: number, size: number | null) => Observable<Page<T> | null>;
   /** Whether a reset shows everything on the page that the list has come to, not from page 1 on. */
   keepsPage?: boolean;
 }
@@ -110,7 +110,7 @@ export abstract class FilteredListPage<T> extends DataPage {
 }
 
 /** What was filled in, with the values of the choices. */
-const filled = (filter: Model): Model =>
+export const filled = (filter: Model): Model =>
   Object.fromEntries(
     Object.entries(filter)
       .map(([key, value]) => [key, valueOf(value)] as const)

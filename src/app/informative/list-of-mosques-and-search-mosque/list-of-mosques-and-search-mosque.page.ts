@@ -1,21 +1,20 @@
 import { Component, inject } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
-import { IonButton, IonIcon, IonRouterLink, IonSpinner } from '@ionic/angular';
+import { IonButton, IonIcon, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
-import { of, switchMap, tap } from 'rxjs';
+import { forkJoin, of } from 'rxjs';
 import { dateText } from '../../api/core/clock';
 import { LookupsClient } from '../../api/lookups';
 import { MosqueClient, MosqueFilter, MosqueRecord } from '../../api/mosque';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { plainNumber } from '../../common/entries';
-import { Load } from '../../common/page/data-page';
 import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { pickList, row, text } from '../../forms/definition';
-import { FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
+import { filled, FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
 import { LocationDataService } from '../location-data.service';
@@ -31,7 +30,6 @@ const optional = { required: false };
     IonButton,
     IonIcon,
     IonRouterLink,
-    IonSpinner,
     ListComponent,
     RouterLink,
     RowDirective,
@@ -40,12 +38,8 @@ const optional = { required: false };
   template: `
     <app-informative-page title="header.listOfMosques.label">
       <app-list [page]="this" searchLabel="forms.buttons.searchMosque.label">
-        <ion-button fill="outline" (click)="nearest.loading() || nearest.ask()">
-          @if (nearest.loading()) {
-            <ion-spinner slot="start" aria-hidden="true" />
-          } @else {
-            <ion-icon slot="start" name="location-outline" aria-hidden="true" />
-          }
+        <ion-button fill="outline" (click)="openNearest()">
+          <ion-icon slot="start" name="location-outline" aria-hidden="true" />
           {{ 'forms.buttons.nearestMasjid.label' | translate }}
         </ion-button>
         <ng-container *appRow="let mosque of this">
@@ -95,16 +89,6 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
 
   readonly myLocation = this.loads(() => this.location.getCurrentCoordinates());
 
-  /** Finds the nearest of all mosques and opens it. */
-  readonly nearest = new Load(
-    () =>
-      this.commonService
-        .covered(this.client.filterMosque(new MosqueFilter(), 1, null))
-        .pipe(switchMap((answer) => this.openNearest(answer?.items ?? []))),
-    undefined,
-    () => this.commonService.tellFailure(),
-  );
-
   constructor() {
     super();
     addIcons({ locationOutline });
@@ -115,25 +99,24 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
     this.myLocation.ask();
   }
 
-  override ionViewWillLeave() {
-    super.ionViewWillLeave();
-    this.nearest.stop();
-  }
-
   detailsOf(mosque: MosqueRecord) {
     return ['/list-of-mosques-and-search-mosque/details', mosque.id];
   }
 
-  private openNearest(mosques: MosqueRecord[]) {
-    return this.location.getCurrentCoordinates({ pressed: true }).pipe(
-      tap((position) => {
-        // whoever has none has heard so
-        if (!position) return;
-        const mosque = this.location.nearest(mosques, position);
-        if (mosque) this.commonService.openNextPage(this.detailsOf(mosque));
-        else this.commonService.showMessageBar(this.translate.instant('not-found.noItemsFound'));
-      }),
-    );
+  /** Opens the nearest of the mosques that fit the filter as it stands. */
+  openNearest() {
+    return this.press(async () => {
+      const mosques = this.list.search(filled(this.model()), 1, null);
+      const position = this.location.getCurrentCoordinates({ pressed: true });
+      const answers = await this.ask(this.commonService.covered(forkJoin([mosques, position])));
+      if (!answers) return this.commonService.tellFailure();
+      const [found, here] = answers;
+      // whoever has no position has heard so
+      if (!here) return;
+      const mosque = this.location.nearest(found?.items ?? [], here);
+      if (mosque) this.commonService.openNextPage(this.detailsOf(mosque));
+      else this.commonService.showMessageBar(this.translate.instant('not-found.noItemsFound'));
+    });
   }
 
   private yesAndNo() {
