@@ -55,13 +55,16 @@ export const telephoneNumber = (text: string) =>
 export const oneTimeCode = (text: string) => plainNumber(text).replace(BETWEEN_DIGITS, '');
 
 const CURRENCY = /^(?:aed|dhs?)\.?\s*|\s*(?:aed|dhs?|درهم|د\.\s?إ)\.?$/i;
-/** Its groups may be those of India: "12,50,000". A comma parts the decimals where it cannot begin a group: "12,5". */
-const AMOUNT = /^(-?\d+|-?[1-9]\d{0,2}(?:[\s,]\d{2,3})*[\s,]\d{3})(?:\.(\d*)|,(\d{0,2}))?$/;
+/** Its groups may be those of India: "12,50,000". */
+const AMOUNT = /^-?(?:\d+|[1-9]\d{0,2}(?:[\s,]\d{2,3})*[\s,]\d{3})(?:\.\d*)?$/;
 
 /** An amount or a count in plain digits: "12500.50". What is none stays as it is, and its field refuses it. */
 export function plainAmount(text: string): string | null {
-  const signs = plainNumber(text).replace(CURRENCY, '').replace('٫', '.').replace(/[٬،]/g, ',');
-  const [, whole, point, comma] = AMOUNT.exec(signs) ?? [];
-  if (!whole) return clean(text) || null;
-  return [whole.replace(/[\s,]/g, ''), point || comma].filter(Boolean).join('.');
+  const amount = plainNumber(text)
+    .replace(CURRENCY, '')
+    .replace('٫', '.')
+    .replace(/[٬،]/g, ',')
+    // some keypads have no point; behind so many digits the comma begins no group
+    .replace(/(?<=^\d{4,}),(?=\d\d?$)/, '.');
+  return AMOUNT.test(amount) ? amount.replace(/[\s,]|\.$/g, '') : clean(text) || null;
 }
