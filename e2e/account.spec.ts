@@ -103,7 +103,7 @@ test('an organisation adds a member and changes it', async ({ page, office }) =>
   const form = new Form(page);
   await office.open(page, '/add-new-contact', { as: 'charity', language: 'en' });
   await form.type({
-    [labels.email]: 'mona@example.com',
+    [labels.email]: 'official@example.com',
     [labels.registrationFirstName]: 'Mona',
     [labels.registrationLastName]: 'Saeed',
     [labels.mobileNumber]: '0501112223',
@@ -114,10 +114,12 @@ test('an organisation adds a member and changes it', async ({ page, office }) =>
   await form.turn(labels.maritalStatus, 'Single');
   await page.getByRole('button', { name: labels.dateOfBirth }).click();
   await page.getByRole('button', { name: buttons.select.label, exact: true }).click();
+  await save(page, submit.emailAlreadyExist);
+  await form.type({ [labels.email]: 'mona@example.com' });
   await save(page, submit.contactWasSuccessfullyAdded);
   await expect(page).toHaveURL(/#\/dashboard$/);
 
-  const [{ body }] = await office.calls('AuthClient.addMemberToOrganization');
+  const [, { body }] = await office.calls('AuthClient.addMemberToOrganization');
   expect(body).toMatchObject({ emailAddress: 'mona@example.com', registrationType: '266990001', role: '2' });
   const eighteen = new Date().getFullYear() - 18;
   expect(body).toHaveProperty('dateOfBirth', expect.stringContaining(String(eighteen)));
@@ -128,10 +130,12 @@ test('an organisation adds a member and changes it', async ({ page, office }) =>
   const { id } = members.find(({ emailAddress }: { emailAddress: string }) => emailAddress === 'mona@example.com');
   await page.goto(`/#/add-new-contact/${id}`);
   await expect(form.field(labels.email)).toBeDisabled();
-  await form.type({ [labels.registrationFirstName]: 'Muna' });
+  await expect(form.field(labels.idNumber)).toHaveValue('784-1995-1234567-8');
+  await form.type({ [labels.registrationFirstName]: 'Muna', [labels.idNumber]: '784199512345679' });
   await save(page, submit.contactWasSuccessfullyUpdated);
   const [update] = await office.calls('AuthClient.updateContact');
-  expect(update.body).toMatchObject({ id, firstName: 'Muna', lastName: 'Saeed', nationality: uuid });
+  const idNumber = '784-1995-1234567-9';
+  expect(update.body).toMatchObject({ id, firstName: 'Muna', lastName: 'Saeed', idNumber, emiratesId: idNumber });
 });
 
 test('a member that cannot be read cannot be saved', async ({ page, office }) => {

@@ -209,7 +209,7 @@ test('what is written is taken as it was meant, and stands as it is until the bo
     name: 'Abu Dhabi',
     email: 'name@example.info',
     mobile: '00971501234567',
-    budget: 5000.5,
+    budget: '5000.5',
   });
 });
 

@@ -57,13 +57,12 @@ test('an organisation asks for publications, in whole numbers', async ({ office,
   for (const [quantity, objection] of [
     ['0', 'smaller than 1'],
     ['2.5', 'decimal'],
-    ['٣', 'Only English numbers'],
   ]) {
     await form.type({ 'Quantity Needed': quantity });
     await form.submit();
     await expect(form.form.getByText(objection)).toBeVisible();
   }
-  await form.type({ 'Quantity Needed': '30' });
+  await form.type({ 'Quantity Needed': '١٬٠٠٠' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }, ...others] = await office.calls(
@@ -77,7 +76,7 @@ test('an organisation asks for publications, in whole numbers', async ({ office,
     dateOfApplication: day,
     publicationType: 266990007,
     otherPublicationType: 'Map',
-    quantityNeeded: '30',
+    quantityNeeded: '1000',
     publicationName: 'Mosques of Karsa',
   });
 });
@@ -200,20 +199,18 @@ test('a visitor asks for copies of the Quran', async ({ office, page }) => {
   await form.type({ Large: '12', Small: '3' });
   await expect(total).toHaveText('15');
   await form.type({ Large: '' });
-  await expect(total).toHaveText('15');
-  await form.type({ Small: '34' });
+  await expect(total).toHaveText('3');
+  await form.type({ Small: '٣٤' });
+  await expect(form.field('Large')).toHaveValue('0');
+  await form.type({ Large: '2.5', Medium: '' });
   await expect(total).toHaveText('34');
   await expect(form.form.getByText('Only numbers are allowed')).toBeVisible();
   await form.submit();
   await expect(page.locator('ion-toast').last()).toContainText('Quantity must be only numbers');
   await expect(form.field('Large')).toBeFocused();
-  await form.type({ Medium: '٣' });
-  await form.submit();
-  await expect(page.locator('ion-toast').last()).toContainText('must not contain Arabic Numbers');
-
   expect(await barriers(page)).toEqual([]);
 
-  await form.type({ Large: '007', Medium: '0' });
+  await form.type({ Large: '007' });
   await expect(total).toHaveText('41');
   await office.fault('RequestForQuranClient.createOrModifyOrRenewRequest', 'refused');
   await form.submit();

@@ -13,7 +13,7 @@ async function describeWorker(form: Form) {
     'Second Party Address': 'Al Marsa, 12th street',
     'Second Party Mobile Number': '0507654321',
     'Second Party Job Title': 'Imam',
-    'Monthly Income': '4200',
+    'Monthly Income': '٤٬٢٠٠',
   });
   await form.pick('Second Party Nationality', 'Jordan');
   await form.setDate('Mosque Joining Date', '2024');
@@ -188,6 +188,7 @@ test('a governmental entity asks for somebody to stand in for a worker, and corr
   await form.turn('Company Classification', 'Governmental entity');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
+  const [number] = /V-\d+/.exec((await dialog(page).textContent())!)!;
   const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     dateOfApplication: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
@@ -199,7 +200,7 @@ test('a governmental entity asks for somebody to stand in for a worker, and corr
     EmailOfEmployeeInMosque: 'worker@example.com',
   });
 
-  const number = await office.request(client, { account: 'official', state: 'returned' });
+  await office.move(number, 'returned');
   await office.open(page, `/auth/dashboard/provide-an-alternative-masjid-worker/${number}/update`, { as: 'official' });
   const correction = new Form(page, { select: 'اختيار', confirm: 'تأكيد', submit: 'تقديم الطلب' });
   await correction.type({ الوظيفة: 'مؤذن' });
@@ -210,6 +211,7 @@ test('a governmental entity asks for somebody to stand in for a worker, and corr
     customerId: expect.any(String),
     mosqueName: expect.any(String),
     jobTitleEmployeeInMosque: 'مؤذن',
+    emailOfEmployeeInMosque: 'worker@example.com',
   });
 });
 

@@ -119,10 +119,10 @@ export const authController = controller(AuthClient, {
   },
 
   addMemberToOrganization({ office, signedIn, body }) {
-    const member = body as Entry<ContactInfo>;
+    const { emiratesId: idNumber, ...member } = body as Entry<ContactInfo>;
     const known = office.accounts.flatMap(persons).some((person) => person.emailAddress === member.emailAddress);
     if (known || !signedIn.organization) return { isSuccess: false, errorMessage: 'emailAlreadyExist' };
-    const person = { ...member, id: randomUUID(), idNumber: member.emiratesId, contactRole: '4' };
+    const person = { ...member, id: randomUUID(), idNumber, contactRole: '4' };
     signedIn.members.push(person);
     return { isSuccess: true, guid: person.id };
   },

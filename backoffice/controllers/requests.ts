@@ -12,21 +12,19 @@ export const accepted = ({ id, number, service }: StoredRequest) => ({
   workingDays: service.workingDays,
 });
 
-/** Rows that the form added carry its own counter: they get identifiers, by which they are removed later. */
-function withIdentifiers(body: Record<string, unknown>, type?: RecordClass) {
-  const rows = Object.entries(type?.members ?? {}).filter(
-    ([, { kind, record }]) => kind === 'records' && record && 'id' in record().members,
-  );
-  const named = rows
-    .filter(([name]) => Array.isArray(body[name]))
-    .map(([name]) => [
-      name,
-      (body[name] as { id?: unknown }[]).map((row) => ({
-        ...row,
-        id: typeof row.id === 'string' ? row.id : randomUUID(),
-      })),
-    ]);
-  return { ...body, ...Object.fromEntries(named) };
+/**
+ * What was sent, under the names of the record that reads it back, whichever letters are capitals there. Rows that the form
+ * added carry its own counter: they get identifiers, by which they are removed later.
+ */
+function recordOf(body: Record<string, unknown>, type?: RecordClass) {
+  const members = Object.entries(type?.members ?? {});
+  const entries = Object.entries(body).map(([sent, value]) => {
+    const [name, member] = members.find(([name]) => name.toLowerCase() === sent.toLowerCase()) ?? [sent];
+    const hasIdentifiers = member?.kind === 'records' && 'id' in (member.record?.().members ?? {});
+    if (!hasIdentifiers || !Array.isArray(value)) return [name, value];
+    return [name, value.map((row) => ({ ...row, id: typeof row.id === 'string' ? row.id : randomUUID() }))];
+  });
+  return Object.fromEntries(entries);
 }
 
 /** What an operation of a request controller does can be told from its line in the client's table. */
@@ -50,12 +48,12 @@ function handlerOf(operation: Operation, service: Service, type?: RecordClass) {
   if (method === 'DELETE') return ({ office, values }: Call) => office.requests.removeRow(values['id']);
   if (method === 'POST' && result.record === CreateResult)
     return ({ office, body, account }: Call) =>
-      accepted(office.requests.create(service, withIdentifiers(body, type), account));
+      accepted(office.requests.create(service, recordOf(body, type), account));
   if (method === 'POST' && result.record === UpdateResult && path.endsWith('}'))
     return ({ office, body, values }: Call) => {
       const request = office.requests.byNumber(Object.values(values)[0]);
       if (!request) return { isSuccess: false };
-      office.requests.review(request, withIdentifiers(body, type));
+      office.requests.review(request, recordOf(body, type));
       return accepted(request);
     };
   return undefined;

@@ -54,11 +54,17 @@ export const telephoneNumber = (text: string) =>
 /** A one-time code; the back office compares digits as it has sent them. */
 export const oneTimeCode = (text: string) => plainNumber(text).replace(BETWEEN_DIGITS, '');
 
-/** A number, or nothing. What is no number stays a text, which its field refuses. */
-export function decimalNumber(text: string) {
-  const digits = plainNumber(text).replace(/[\s\u066C]/g, '');
-  const hasGroups = /^-?[1-9]\d{0,2}(,\d{3})+(\.|$)/.test(digits);
-  const number = Number(digits.replaceAll(',', hasGroups ? '' : '.').replace('\u066B', '.'));
-  if (!digits) return null;
-  return Number.isNaN(number) ? clean(text) : number;
+const CURRENCY = /^(?:aed|dhs?)\.?\s*|\s*(?:aed|dhs?|درهم|د\.\s?إ)\.?$/i;
+/** Its groups may be those of India: "12,50,000". */
+const AMOUNT = /^-?(?:\d+|[1-9]\d{0,2}(?:[\s,]\d{2,3})*[\s,]\d{3})(?:\.\d*)?$/;
+
+/** An amount or a count in plain digits: "12500.50". What is none stays as it is, and its field refuses it. */
+export function plainAmount(text: string): string | null {
+  const amount = plainNumber(text)
+    .replace(CURRENCY, '')
+    .replace('٫', '.')
+    .replace(/[٬،]/g, ',')
+    // some keypads have no point; behind so many digits the comma begins no group
+    .replace(/(?<=^\d{4,}),(?=\d\d?$)/, '.');
+  return AMOUNT.test(amount) ? amount.replace(/[\s,]|\.$/g, '') : clean(text) || null;
 }

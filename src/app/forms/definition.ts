@@ -225,6 +225,7 @@ const fieldOf =
     field(type, key, label, { ...usual, ...options });
 
 const DIGITS: FieldValidator[] = ['arabicNumebrsValidations', 'numberOnlyValidation'];
+const AMOUNT: FieldValidator[] = ['checkIfNumberIsNegative', 'numberAndDotOnlyValidation'];
 const SELECT = { placeholder: 'forms.placeholders.select' };
 
 /* ------------------------------------------------------------ Typed in */
@@ -237,8 +238,6 @@ export const password = fieldOf('password');
 export const email = fieldOf('emailMobile', { validators: ['emailValidation'] });
 /** A text of digits, typed on the telephone keypad. */
 export const digits = fieldOf('inputNumber', { validators: DIGITS });
-/** A number that is not below 0, typed there too. */
-export const count = fieldOf('inputNumber', { validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'] });
 /** A telephone number, however it is written. */
 export const phone = fieldOf('inputNumber', { validators: DIGITS, telephone: true });
 export const mobile = fieldOf('inputNumber', { validators: [...DIGITS, 'mobileValidation'], telephone: true });
@@ -250,8 +249,10 @@ export const mobileOrLandline = fieldOf('inputNumber', {
 export const landline = fieldOf('inputNumber', { validators: [...DIGITS, 'mobile00971Validation'], telephone: true });
 /** A landline as it is dialled within the country. */
 export const localLandline = fieldOf('inputNumber', { validators: [...DIGITS, 'landlineValidation'], telephone: true });
-/** A number in the model too. */
-export const amount = fieldOf('number');
+/** An amount that is not below 0, however it is written. It is held as a text of digits, with a point if need be. */
+export const amount = fieldOf('number', { validators: AMOUNT });
+/** The same of what is counted. */
+export const count = fieldOf('number', { validators: [...AMOUNT, 'checkIfDecimalNumber'] });
 export const identityNumber = fieldOf('inputmask', {
   placeholder: 'xxx-xxxx-xxxxxxx-x',
   validators: ['arabicNumebrsValidations', 'invalidEmirateId'],

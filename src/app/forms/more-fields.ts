@@ -26,8 +26,6 @@ const atMost = (limit: number) => ({
   [`maxNumberOfCharecters${limit}`]: ({ value }: AbstractControl) => !value || String(value).length <= limit,
 });
 
-const isNumber = { numberOnlyValidation: ({ value }: AbstractControl) => !Number.isNaN(Number(value ?? 0)) };
-
 /** Pages fill the list; the kit only notices a change of what was there from the start. */
 const choices = { props: { options: [] } };
 
@@ -37,11 +35,11 @@ const isChosen = { required: ({ value }: AbstractControl, { props }: FormField) 
 const types: ConfigOption['types'] = [
   { name: 'input', component: InputFieldComponent, wrappers },
   { name: 'textarea', component: TextareaFieldComponent, wrappers },
-  { name: 'number', extends: 'input', defaultOptions: { props: { type: 'number' }, validators: isNumber } },
   { name: 'inputWithMaxSizeValidation', extends: 'input', defaultOptions: { validators: atMost(250) } },
   { name: 'sentences', extends: 'textarea', defaultOptions: { props: { rows: 1 }, validators: atMost(250) } },
   { name: 'textareaWithMaxSizeValidation', extends: 'textarea', defaultOptions: { validators: atMost(2000) } },
   { name: 'inputNumber', component: InputNumberFieldComponent, wrappers, defaultOptions: { defaultValue: null } },
+  { name: 'number', extends: 'inputNumber', defaultOptions: { props: { type: 'number' } } },
   { name: 'inputmask', component: InputMaskFieldComponent, wrappers },
 
   { name: 'picker', component: PickerFieldComponent, wrappers, defaultOptions: choices },

@@ -1,7 +1,7 @@
 import { computed, Directive, inject, signal, viewChild } from '@angular/core';
 import { catchError, forkJoin, map, Observable, of } from 'rxjs';
 import { DocumentsClient } from '../../api/documents';
-import { DocumentType, OptionItem } from '../../api/shared';
+import { CreateResult, DocumentType, OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { askBeforeLeaving } from '../../common/navigation/begun-forms';
@@ -110,6 +110,11 @@ export abstract class AccountPage extends DataPage {
   /** Tells why what was sent is not taken over, by a key below "forms.notifications.submit". */
   protected refuse(reason = 'errorMessageDetails') {
     return this.dialogs.error(`forms.notifications.submit.${reason}`);
+  }
+
+  /** The same of an address that may have an account already, which the back office tells. */
+  protected refuseAddress(answer: CreateResult | null | undefined, otherwise?: string) {
+    return this.refuse(answer?.errorMessage === 'emailAlreadyExist' ? answer.errorMessage : otherwise);
   }
 
   /** Tells that it is done. Then the form is empty, and the next page opens. */

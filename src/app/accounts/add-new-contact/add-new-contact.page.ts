@@ -54,19 +54,22 @@ export class AddNewContactPage extends AccountPage {
   private show(member: ContactInfo) {
     this.keepOffered(member);
     const mobileNumber = telephoneNumber(member.mobileNumber ?? '');
-    this.model.set(this.forms.getIdsFromParentObject({ ...member.toJSON(), mobileNumber }, ['nationality']));
+    const entries = { ...member.toJSON(), mobileNumber, emiratesId: member.idNumber || member.emiratesId };
+    this.model.set(this.forms.getIdsFromParentObject(entries, ['nationality']));
   }
 
   protected async send() {
     const member = sentPerson(this.model(), this.forms);
     const answer = await this.commonService.send(
       this.id
-        ? this.authClient.updateContact(new AuthContactRequest({ ...member, id: this.id }))
+        ? this.authClient.updateContact(
+            new AuthContactRequest({ ...member, id: this.id, idNumber: member['emiratesId'] }),
+          )
         : this.authClient.addMemberToOrganization(
             new AuthOrganizationMemberRequest({ ...member, registrationType: '266990001', role: '2' }),
           ),
     );
-    if (!isAccepted(answer)) return this.refuse();
+    if (!isAccepted(answer)) return this.refuseAddress(answer);
     return this.finish(
       'forms.notifications.submit.submitSuccessMessageTitle',
       this.id

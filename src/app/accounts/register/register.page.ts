@@ -5,7 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import form from '../../../../public/assets/forms/register.json';
 import { AuthClient } from '../../api/auth';
-import { CreateResult, isAccepted, isEmpty, OptionItem } from '../../api/shared';
+import { isAccepted, isEmpty, OptionItem } from '../../api/shared';
 import { ChoiceLists, nationalities, optionSet } from '../../forms/choice-lists.service';
 import { chosen, Definition, Model } from '../../forms/definition';
 import { MoreFieldsDirective } from '../../forms/more-fields';
@@ -127,13 +127,7 @@ export class RegisterPage extends AccountPage {
       this.authClient.register(isOrganisation ? this.organisation() : this.individual()),
     );
     if (isAccepted(answer)) await this.welcome(isOrganisation);
-    else await this.refuse(this.reasonOf(answer, isOrganisation));
-  }
-
-  /** The back office names a taken address; of an organisation it otherwise refuses the department. */
-  private reasonOf(answer: CreateResult | null | undefined, isOrganisation: boolean) {
-    if (answer?.errorMessage === 'emailAlreadyExist') return 'emailAlreadyExist';
-    return isOrganisation && !isEmpty(answer) ? 'departmentAlreadyExist' : undefined;
+    else await this.refuseAddress(answer, isOrganisation && !isEmpty(answer) ? 'departmentAlreadyExist' : undefined);
   }
 
   private organisation(): Model {

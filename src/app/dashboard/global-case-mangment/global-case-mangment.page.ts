@@ -29,7 +29,7 @@ export class GlobalCaseMangmentPage extends ContactRequestPage {
 
   constructor() {
     super();
-    followRegion(this, { region: 'region', mosque: 'mosqueName', quietly: true });
+    followRegion(this, { region: 'region', mosque: 'mosqueName' });
   }
 
   protected override waitsForLists() {

@@ -17,8 +17,6 @@ interface MosqueFields {
   place?: { key: string; choice: string | number };
   /** Reads the mosques that are offered until a region is chosen; without it there are none. */
   all?: () => Observable<OptionItem[] | null>;
-  /** Another region neither covers the form nor clears the mosque. */
-  quietly?: boolean;
   /** The operation that lists the mosques of a region. */
   list?: 'getMosquesByRegionId' | 'getMosquesByRegionIdandIncludeQuranMemoizations';
 }
@@ -36,7 +34,7 @@ const NOWHERE = 'nowhere';
  */
 export function followRegion(
   page: FormOwner,
-  { region, mosque, type, place, all, quietly, list = 'getMosquesByRegionId' }: MosqueFields,
+  { region, mosque, type, place, all, list = 'getMosquesByRegionId' }: MosqueFields,
 ) {
   const lookups = inject(LookupsClient);
   const commonService = inject(CommonService);
@@ -46,7 +44,7 @@ export function followRegion(
   offerChoices(page, mosque, regions, (id) => {
     if (id === NOWHERE) return of(null);
     if (!id) return all?.() ?? of(null);
-    return quietly ? lookups[list](id) : commonService.covered(lookups[list](id));
+    return commonService.covered(lookups[list](id));
   });
   const offer = () => {
     const model = page.model();
@@ -54,7 +52,7 @@ export function followRegion(
     regions.next(isAsked ? String(valueOf(model[region]) ?? '') : NOWHERE);
   };
   followChoice(page, region, (_, byUser) => {
-    if (byUser && !quietly) {
+    if (byUser) {
       page.fill({ [mosque]: undefined, ...(type && { [type]: undefined }) });
       mosques.next('');
     }

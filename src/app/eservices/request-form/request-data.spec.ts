@@ -1,6 +1,7 @@
 import { momentOf } from '../../api/core/clock';
 import { DocumentRecord, OptionItem } from '../../api/shared';
 import {
+  amount,
   dateField,
   Definition,
   FieldOptions,
@@ -91,14 +92,18 @@ it('shows a stored request as its fields hold it', () => {
   const documents = { cv: [new DocumentRecord()] };
   const definition = [
     row([picker('gender', ''), pickList('country', ''), dateField('born', ''), localLandline('home', '')]),
+    row([amount('income', ''), amount('rent', '')]),
   ];
   const stored = { id: 'x', gender: jordan, country: jordan, born, home: '+971 4 222 3333', documents };
-  expect(modelOf(definition, stored as never)).toEqual({
+  const amounts = { income: '12,500', rent: 900 };
+  expect(modelOf(definition, { ...stored, ...amounts } as never)).toEqual({
     id: 'x',
     gender: 7,
     country: jordan,
     born: born.toISOString(),
     home: '042223333',
+    income: '12500',
+    rent: 900,
     documents,
   });
 });

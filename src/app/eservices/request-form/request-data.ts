@@ -1,6 +1,6 @@
 import { noonOf } from '../../api/core/clock';
 import { OptionItem } from '../../api/shared';
-import { inEnglishDigits, withoutBlanks } from '../../common/entries';
+import { inEnglishDigits, plainAmount, withoutBlanks } from '../../common/entries';
 import { RequestStatusOptions } from '../../common/request-status';
 import { ChoiceLists, isMade, renamed, valueOf } from '../../forms/choice-lists.service';
 import { firstDay } from '../../forms/dates';
@@ -71,7 +71,7 @@ export function bodyOf(definition: Definition, model: Model, isStored = false): 
 }
 
 /**
- * The model that shows a stored request: choices, dates and telephone numbers in the form in which their fields hold
+ * The model that shows a stored request: choices, dates and numbers in the form in which their fields hold
  * them. A list that the request lacks is null: of nothing, the field would make an empty one.
  */
 export function modelOf(definition: Definition, stored: StoredRequest): Model {
@@ -79,6 +79,7 @@ export function modelOf(definition: Definition, stored: StoredRequest): Model {
   for (const field of fieldsOf(definition)) {
     const { key, type, props } = field;
     if (props.telephone && model[key]) model[key] = telephoneFor(field, String(model[key]));
+    if (type === 'number' && typeof model[key] === 'string') model[key] = plainAmount(model[key]);
     if (type === 'dropdown' && props['multiple']) model[key] ??= null;
     if (type === 'picker' || type === 'radiobtn') model[key] = valueOf(model[key]);
     if (type === 'calendar') model[key] = model[key]?.toISOString();

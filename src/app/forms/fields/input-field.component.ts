@@ -1,7 +1,6 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { decimalNumber } from '../../common/entries';
 import { EntryDirective } from './entry.directive';
 import { FieldInputDirective } from './field-control.directives';
 import { TextBoxComponent } from './text-box.component';
@@ -11,17 +10,7 @@ import { TextBoxComponent } from './text-box.component';
   imports: [ReactiveFormsModule, EntryDirective, FieldInputDirective, TextBoxComponent],
   template: `
     <app-text-box>
-      @if (props.type === 'number') {
-        <input
-          type="text"
-          inputmode="decimal"
-          dir="ltr"
-          appEntry
-          [meaning]="decimalNumber"
-          [formControl]="formControl"
-          [appFieldInput]="field"
-        />
-      } @else if (props.type) {
+      @if (props.type) {
         <input [type]="props.type" [formControl]="formControl" [appFieldInput]="field" />
       } @else {
         <input type="text" appEntry [formControl]="formControl" [appFieldInput]="field" />
@@ -29,6 +18,4 @@ import { TextBoxComponent } from './text-box.component';
     </app-text-box>
   `,
 })
-export class InputFieldComponent extends FieldType<FieldTypeConfig> {
-  protected readonly decimalNumber = decimalNumber;
-}
+export class InputFieldComponent extends FieldType<FieldTypeConfig> {}

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { clean } from '../../common/entries';
+import { clean, plainAmount } from '../../common/entries';
 import { FieldProps } from '../definition';
 import { telephoneFor } from '../validators';
 import { EntryDirective } from './entry.directive';
@@ -15,9 +15,10 @@ import { TextBoxComponent } from './text-box.component';
     <app-text-box>
       <input
         type="tel"
+        [attr.inputmode]="isAmount ? 'decimal' : null"
         dir="ltr"
         appEntry
-        [meaning]="props.telephone ? telephone : clean"
+        [meaning]="props.telephone ? telephone : isAmount ? plainAmount : clean"
         [formControl]="formControl"
         [appFieldInput]="field"
       />
@@ -26,5 +27,10 @@ import { TextBoxComponent } from './text-box.component';
 })
 export class InputNumberFieldComponent extends FieldType<FieldTypeConfig<FieldProps>> {
   protected readonly clean = clean;
+  protected readonly plainAmount = plainAmount;
   protected readonly telephone = (text: string) => telephoneFor(this.field, text);
+
+  protected get isAmount() {
+    return this.props.type === 'number';
+  }
 }

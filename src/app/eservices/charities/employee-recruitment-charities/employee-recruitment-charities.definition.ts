@@ -4,10 +4,10 @@ import {
   button,
   chosen,
   Condition,
+  count,
   dateField,
   DateOptions,
   Definition,
-  digits,
   files,
   FormField,
   hint,
@@ -78,8 +78,8 @@ export const employee = ({ age, telephone }: Wording): FormField[] => [
   dateField('birthdayDate', 'forms.labels.dateOfBirth', { ...past(), disabled: fixed }),
   text('placeOfBirth', 'forms.labels.placeOfBirth', { ...letters, disabled: fixed }),
   pickList('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status'), disabled: fixed }),
-  digits('age', age, {
-    validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'checkIfNumberIsPositive', 'ageLength'],
+  count('age', age, {
+    validators: ['numberOnlyValidation', 'checkIfNumberIsPositive', 'ageLength'],
     disabled: fixed,
   }),
   text('education', 'forms.labels.education', { ...letters, disabled: inPreview }),
@@ -148,9 +148,7 @@ const staff = (add: () => void): FormField[] => [
   section('forms.labels.staff'),
   text('jobTitle', post.jobTitle, letters),
   text('functionalDegree', post.functionalDegree),
-  digits('totalSalary', post.totalSalary, {
-    validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'checkIfNumberIsPositive'],
-  }),
+  count('totalSalary', post.totalSalary, { validators: ['numberOnlyValidation', 'checkIfNumberIsPositive'] }),
   text('previousWork', post.previousWork, letters),
   sentences('descriptionOfJobTasks', post.descriptionOfJobTasks, letters),
   button('addNewEmployee', 'forms.buttons.addNewEmployee.label', { onClick: add }),

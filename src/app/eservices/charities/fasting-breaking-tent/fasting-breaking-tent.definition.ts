@@ -1,4 +1,4 @@
-import { Definition, digits, map, optionalCheckbox, row, text } from '../../../forms/definition';
+import { count, Definition, map, optionalCheckbox, row, text } from '../../../forms/definition';
 import { applicant, identity, period, permit } from '../meals-permit/meals-permit.definition';
 
 /** What the tent takes from the grid. */
@@ -16,13 +16,13 @@ export const tent = (): Definition =>
     [
       ...applicant(),
       identity(),
-      digits('numberOfDailyMeals', 'forms.labels.numberOfDailyMeals'),
+      count('numberOfDailyMeals', 'forms.labels.numberOfDailyMeals'),
       text('landNumber', 'forms.labels.landNumber', { validators: ['enterAtLeastTwoLetter'] }),
       ...period(),
       map('location', 'forms.labels.distributionSiteOrTent'),
       optionalCheckbox('doYouNeedElectricityService', 'forms.labels.electricityService'),
       row(
-        Object.entries(loads).map(([key, label]) => digits(key, label, { required: key !== 'otherLoads' })),
+        Object.entries(loads).map(([key, label]) => count(key, label, { required: key !== 'otherLoads' })),
         { hide: (_, { doYouNeedElectricityService }) => !doYouNeedElectricityService },
       ),
     ],

@@ -1,4 +1,4 @@
-import { Definition, digits, map, text } from '../../../forms/definition';
+import { count, Definition, map, text } from '../../../forms/definition';
 import { applicant, identity, period, permit, told } from '../meals-permit/meals-permit.definition';
 
 const name = { validators: ['enterAtLeastTwoLetter' as const] };
@@ -12,7 +12,7 @@ export const meals = (): Definition =>
       ...period(),
       text('eventName', 'forms.labels.eventName', name),
       text('donorName', 'forms.labels.donorName', name),
-      digits('numberOfDailyMeals', 'forms.labels.numberOfDailyMeals'),
+      count('numberOfDailyMeals', 'forms.labels.numberOfDailyMeals'),
       map('location', 'forms.labels.mealDistributionLocation'),
     ],
     ['emiratesid', 'therestaurantscommerciallicense', 'otherdocument'],

@@ -3,6 +3,7 @@ import { tomorrow } from '../../../common/tomorrow';
 import { optionSet } from '../../../forms/choice-lists.service';
 import { todayText } from '../../../forms/dates';
 import {
+  amount,
   button,
   checkbox,
   Condition,
@@ -76,7 +77,7 @@ export const money = (): FormField =>
     digits('bankAccountNumber', 'forms.labels.accountNumberTransfer', { disabled: fixed }),
     text('bankName', 'forms.labels.bankName', { ...letters, disabled: fixed }),
     longText('comment', 'forms.labels.comments', { ...letters, ...optional, disabled: fixed }),
-    text('revenues', 'forms.labels.revenues', report),
+    amount('revenues', 'forms.labels.revenues', { ...report, validators: [] }),
   ]);
 
 export const organizer = (): FormField =>

@@ -1,6 +1,7 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { nowText, todayText } from '../../../forms/dates';
 import {
+  amount,
   count,
   Definition,
   email,
@@ -40,12 +41,16 @@ export const definition = (): Definition => [
       text('educationLevel', 'forms.labels.educationLevel', letters),
       picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status') }),
       picker('language', 'forms.labels.language', { from: optionSet('Language') }),
-      count('marriageDuration', 'forms.labels.marriageDuration', { hide: unless('maritalStatus', MARRIED) }),
+      // years, or as many months
+      count('marriageDuration', 'forms.labels.marriageDuration', {
+        validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'],
+        hide: unless('maritalStatus', MARRIED),
+      }),
       text('divorceDuration', 'forms.labels.divorceDuration', { hide: unless('maritalStatus', DIVORCED) }),
       count('numberOfTimesOfMarriage', 'forms.labels.numberOfTimesOfMarriage', {
         hide: unless('maritalStatus', MARRIED, DIVORCED, WIDOWED),
       }),
-      count('incomeLevel', 'forms.labels.incomeLevel', { required: false }),
+      amount('incomeLevel', 'forms.labels.incomeLevel', { required: false }),
       count('numberOfFamilyMembers', 'forms.labels.numberOfFamilyMembers'),
       text('familyArrangement', 'forms.labels.familyArrangement'),
       picker('personConcernedInCounseling', 'forms.labels.personConcernedInCounseling', {

@@ -3,6 +3,7 @@ import {
   count,
   Definition,
   digits,
+  FieldOptions,
   files,
   hint,
   inPreview,
@@ -19,6 +20,7 @@ import {
 const MOSQUE = 266990000;
 const FACILITY = 266990001;
 
+const place: FieldOptions = { validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'] };
 const ofMosque = { hide: unless('requestType', MOSQUE) };
 const ofFacility = { hide: unless('requestType', FACILITY) };
 
@@ -29,7 +31,7 @@ export const definition = (): Definition => [
       text('location', 'forms.labels.location', letters),
       picker('mosqueType', 'forms.labels.mosqueType', { from: optionSet('Mosque Type'), required: false, ...ofMosque }),
       picker('facilityType', 'forms.labels.facilityType', { from: optionSet('Facility Type'), ...ofFacility }),
-      count('plotNumber', 'forms.labels.plotNumber', ofMosque),
+      digits('plotNumber', 'forms.labels.plotNumber', { ...place, ...ofMosque }),
       text('donor', 'forms.labels.mosqueDonor', { ...letters, ...ofMosque }),
       mobile('donorMobileNumber', 'forms.labels.donorMobileNumber', ofMosque),
       text('consultant', 'forms.labels.consultant', { ...letters, ...ofMosque }),
@@ -42,8 +44,8 @@ export const definition = (): Definition => [
       }),
       text('title', 'forms.labels.title', { ...letters, ...ofFacility }),
       text('majorMilestone', 'forms.labels.majorMilestone', { required: false, ...letters, ...ofFacility }),
-      count('locationNumber', 'forms.labels.locationNumber', { required: false, ...ofFacility }),
-      digits('sitesNumber', 'forms.labels.sitesNumber', { validators: [], ...ofFacility }),
+      digits('locationNumber', 'forms.labels.locationNumber', { ...place, required: false, ...ofFacility }),
+      count('sitesNumber', 'forms.labels.sitesNumber', { validators: [], ...ofFacility }),
       longText('notes', 'forms.labels.notes', { required: false, ...ofFacility }),
     ],
     { disabled: inPreview },

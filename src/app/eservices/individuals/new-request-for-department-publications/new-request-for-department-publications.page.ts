@@ -8,8 +8,8 @@ import {
 import { optionSet } from '../../../forms/choice-lists.service';
 import { todayText } from '../../../forms/dates';
 import {
+  count,
   Definition,
-  digits,
   email,
   given,
   inPreview,
@@ -40,8 +40,8 @@ const definition = (): Definition => [
         ...letters,
         hide: unless('publicationType', OTHER_TYPE),
       }),
-      digits('quantityNeeded', 'forms.labels.quantityNeeded', {
-        validators: ['arabicNumebrsValidations', 'checkIfNumberIsPositive', 'checkIfDecimalNumber'],
+      count('quantityNeeded', 'forms.labels.quantityNeeded', {
+        validators: ['checkIfNumberIsPositive', 'checkIfDecimalNumber'],
       }),
       longText('publicationName', 'forms.labels.publicationName', letters),
       longText('notes', 'forms.labels.notes', { required: false }),

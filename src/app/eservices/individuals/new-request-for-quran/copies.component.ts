@@ -1,18 +1,20 @@
 import { Component, inject, input, output, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
-import { clean } from '../../../common/entries';
+import { plainAmount } from '../../../common/entries';
+import { EntryDirective } from '../../../forms/fields/entry.directive';
 import { GuideService } from '../../../forms/guide.service';
-import { Copies, faultOf } from './copies';
+import { Copies, isCount } from './copies';
 
 let tables = 0;
 
 /** How many copies of each size are wanted. */
 @Component({
   selector: 'app-copies',
-  imports: [IonIcon, TranslatePipe],
+  imports: [EntryDirective, FormsModule, IonIcon, TranslatePipe],
   template: `
     <table class="velmo-card">
       <thead>
@@ -23,7 +25,7 @@ let tables = 0;
       </thead>
       <tbody>
         @for (row of rows(); track $index) {
-          @let fault = left().includes($index) && faultOf(row);
+          @let fault = left().includes($index) && !isCount(row);
           <tr [class.velmo-invalid]="fault">
             <td>{{ row.size?.label }}</td>
             <td>
@@ -33,19 +35,21 @@ let tables = 0;
                   type="tel"
                   dir="ltr"
                   [attr.aria-label]="row.size?.label || ('forms.labels.numberOfQurans' | translate)"
-                  [attr.aria-invalid]="!!fault"
+                  [attr.aria-invalid]="fault"
                   [attr.aria-describedby]="fault ? id + $index : null"
                   [disabled]="locked()"
-                  [value]="clean(copies.value) === row.numberOfCopies ? copies.value : row.numberOfCopies"
+                  appEntry
+                  [meaning]="countOf"
+                  [ngModel]="row.numberOfCopies"
+                  (ngModelChange)="typed.emit({ size: row.size, numberOfCopies: $event })"
                   (focus)="copies.select()"
-                  (input)="typed.emit({ size: row.size, numberOfCopies: clean(copies.value) })"
                   (blur)="left.set([...left(), $index])"
                 />
               </div>
               @if (fault) {
                 <div class="velmo-error" [id]="id + $index">
                   <ion-icon name="alert-circle" aria-hidden="true" />
-                  {{ 'forms.validations.' + fault | translate }}
+                  {{ 'forms.validations.numberOnlyValidation' | translate }}
                 </div>
               }
             </td>
@@ -90,8 +94,8 @@ export class CopiesComponent {
   protected readonly id = `copies-${tables++}-fault-`;
   /** The cells that have been left, which may say now what is wrong with them. */
   protected readonly left = signal<number[]>([]);
-  protected readonly clean = clean;
-  protected readonly faultOf = faultOf;
+  protected readonly isCount = isCount;
+  protected readonly countOf = (text: string) => plainAmount(text) ?? '0';
 
   constructor() {
     addIcons({ alertCircle });

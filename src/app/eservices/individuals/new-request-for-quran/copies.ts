@@ -6,11 +6,7 @@ export interface Copies {
   numberOfCopies: number | string;
 }
 
-/** What is wrong with a number of copies: the name of its text below "forms.validations". */
-export function faultOf({ numberOfCopies }: Copies) {
-  if (/[\u0600-\u06FF]/.test(String(numberOfCopies))) return 'arabicNumebrsValidations';
-  return /^\d+$/.test(String(numberOfCopies)) ? undefined : 'numberOnlyValidation';
-}
+export const isCount = ({ numberOfCopies }: Copies) => /^\d+$/.test(String(numberOfCopies));
 
 export const totalOf = (rows: Copies[]) =>
-  rows.filter((row) => !faultOf(row)).reduce((total, { numberOfCopies }) => total + Number(numberOfCopies), 0);
+  rows.filter(isCount).reduce((total, { numberOfCopies }) => total + Number(numberOfCopies), 0);

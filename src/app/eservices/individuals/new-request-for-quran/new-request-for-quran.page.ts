@@ -9,14 +9,9 @@ import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { Copies, faultOf, totalOf } from './copies';
+import { Copies, isCount, totalOf } from './copies';
 import { CopiesComponent } from './copies.component';
 import { definition } from './new-request-for-quran.definition';
-
-const objections = {
-  arabicNumebrsValidations: 'forms.validations.quantityShouldNotContainArabicNumbers',
-  numberOnlyValidation: 'forms.validations.quantityShouldNotContainDots',
-};
 
 /** Anybody may ask for printed copies of the Quran, to be given out at home or abroad. */
 @Component({
@@ -70,18 +65,16 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     };
   }
 
-  /** The total waits while a number that is being typed is none. */
   protected setCopies(typed: Copies) {
     const quranSizeList = this.copies.map((row) => (row.size === typed.size ? typed : row));
-    this.fill({ quranSizeList, ...(!faultOf(typed) && { totalNumber: totalOf(quranSizeList) }) });
+    this.fill({ quranSizeList, totalNumber: totalOf(quranSizeList) });
   }
 
   protected override firstObjection(): string | undefined {
-    const faults = this.copies.map(faultOf);
-    const fault = faults.find((one) => one === 'arabicNumebrsValidations') ?? faults.find(Boolean);
-    if (!fault) return undefined;
-    this.table()?.leadTo(faults.indexOf(fault));
-    return objections[fault];
+    const index = this.copies.findIndex((row) => !isCount(row));
+    if (index < 0) return undefined;
+    this.table()?.leadTo(index);
+    return 'forms.validations.quantityShouldNotContainDots';
   }
 
   protected override objection() {

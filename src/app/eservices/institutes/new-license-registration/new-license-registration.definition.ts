@@ -1,4 +1,5 @@
 import {
+  amount,
   checkbox,
   chosen,
   Definition,
@@ -40,12 +41,6 @@ const whileIn = (list: string, choice: number): FieldOptions => ({
 const severalOf = (name: string): ListOptions => ({ multiple: true, search: true, from: optionSet(name) });
 const nationality: ListOptions = { search: true, from: nationalities };
 
-const number = (key: string, label: string, options?: FieldOptions): FormField =>
-  digits(key, label, {
-    validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative', 'numberAndDotOnlyValidation'],
-    ...options,
-  });
-
 /** An hour of work, which is sent with its day. */
 const hour = (key: string, period: number): FormField =>
   timeField(key, `forms.labels.${key}`, { sent: whole, ...whileIn('workingTime', period) });
@@ -63,7 +58,7 @@ const workingTimes = (): FormField[] => [
 /** How many women and men work in each period. */
 const staff = (key: string, fields: [key: string, label: string, period: number][]): FormField[] => [
   pickList(key, `forms.labels.${key}`, severalOf('Working Time')),
-  ...fields.map(([field, label, period]) => number(field, `forms.labels.${label}`, whileIn(key, period))),
+  ...fields.map(([field, label, period]) => amount(field, `forms.labels.${label}`, whileIn(key, period))),
 ];
 
 const people = (): FormField[] => [
@@ -101,7 +96,7 @@ const premises = (): FormField[] => [
   section('forms.labels.location'),
   picker('buildingType', 'forms.labels.buildingType', { from: optionSet('Building Type') }),
   picker('buildingDescription', 'forms.labels.buildingDescription', { from: optionSet('Building Description') }),
-  number('rentAmount', 'forms.labels.rentAmount', when('buildingDescription', RENTED)),
+  amount('rentAmount', 'forms.labels.rentAmount', when('buildingDescription', RENTED)),
   text('region', 'forms.labels.region'),
   text('addressFax', 'forms.labels.addressAndFax'),
   mobileOrLandline('organizationPhoneNumber', 'forms.labels.phoneNumberOfTheInstitutionCenter'),
@@ -115,15 +110,15 @@ const premises = (): FormField[] => [
 const finances = (): FormField[] => [
   section('forms.labels.TheFinancialStatements'),
   text('bankName', 'forms.labels.bankName', { validators: ['checkIfContainLetter'] }),
-  number('locationNumber', 'forms.labels.locationNumber'),
+  digits('locationNumber', 'forms.labels.locationNumber'),
   digits('accountNumber', 'forms.labels.accountNumber'),
-  number('annualBudget', 'forms.labels.annualBudget'),
-  number('employeesTotalSalaries', 'forms.labels.employeesTotalSalaries'),
+  amount('annualBudget', 'forms.labels.annualBudget'),
+  amount('employeesTotalSalaries', 'forms.labels.employeesTotalSalaries'),
   text('supportingCharities', 'forms.labels.supportingCharities', optional),
-  number('busesNumber', 'forms.labels.busesNumber', optional),
+  amount('busesNumber', 'forms.labels.busesNumber', optional),
   text('supportiveMerchantsAndPhilanthropists', 'forms.labels.supportiveMerchantsAndPhilanthropists', optional),
   text('supportingGovernmentAgencies', 'forms.labels.supportingGovernmentAgencies', optional),
-  number('otherExpenses', 'forms.labels.otherExpenses', optional),
+  amount('otherExpenses', 'forms.labels.otherExpenses', optional),
   text('supportingCompaniesOrInstitutionsOther', 'forms.labels.otherSupportingCompaniesOrInstitutions', optional),
 ];
 

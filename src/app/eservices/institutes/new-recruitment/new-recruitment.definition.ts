@@ -33,7 +33,11 @@ const PART_TIME = 266990001;
 const optional = { required: false };
 const lettersOnly: FieldOptions = { validators: ['enterLettersOnly'] };
 const inPartTime = when('employmentType', PART_TIME);
-const salary: FieldOptions = { required: false, validators: ['checkIfNumberIsPositive'] };
+const salary: FieldOptions = {
+  required: false,
+  validators: ['numberAndDotOnlyValidation', 'checkIfNumberIsPositive'],
+  sent: Number,
+};
 
 const fullName = () => text('fullName', 'forms.labels.fullNameOnPassport', lettersOnly);
 export const gender = (options?: FieldOptions) =>

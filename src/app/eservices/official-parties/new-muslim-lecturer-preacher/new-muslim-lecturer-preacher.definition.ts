@@ -1,8 +1,8 @@
 import { AccountOrContactInfo } from '../../../api/auth';
 import { isMade, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import {
+  count,
   Definition,
-  digits,
   email,
   FieldOptions,
   FormField,
@@ -56,10 +56,7 @@ export function asApplicant(account: AccountOrContactInfo) {
   };
 }
 
-export const attendance = (): FormField =>
-  digits('estimatedAttendeesNumber', 'forms.labels.estimatedAttendance', {
-    validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative', 'numberOnlyValidation'],
-  });
+export const attendance = (): FormField => count('estimatedAttendeesNumber', 'forms.labels.estimatedAttendance');
 
 export const hours = (): FormField[] => [
   timeField('executionStartTime', 'forms.labels.activityTimeFrom'),
@@ -89,10 +86,8 @@ const lecturer = (): FormField[] => [
 
 const audience = (): FormField[] => [
   pickList('target', 'forms.labels.otherTargets', { from: optionSet('Target'), multiple: true, search: true }),
-  digits('targetAgeGroup', 'forms.labels.targetAgeGroup', {
-    validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative', 'numberOnlyValidation'],
-  }),
-  digits('studentsAgeRange', 'forms.labels.schoolStudentCatagoryAge', when('target', SCHOOL_STUDENTS)),
+  count('targetAgeGroup', 'forms.labels.targetAgeGroup'),
+  count('studentsAgeRange', 'forms.labels.schoolStudentCatagoryAge', when('target', SCHOOL_STUDENTS)),
   text('otherTarget', 'forms.labels.otherTargets', { ...letters, ...when('target', OTHER_TARGET) }),
   picker('targetGender', 'forms.labels.targetCatagoryGender', { from: optionSet('Target Gender') }),
   attendance(),

@@ -1,8 +1,8 @@
 import { optionSet } from '../../../forms/choice-lists.service';
 import {
+  amount,
   checkbox,
   Definition,
-  digits,
   email,
   files,
   FilesOptions,
@@ -67,10 +67,7 @@ const attendance = (): FormField[] => [
   picker('activitySubscriptionFees', 'forms.labels.activitySubscriptionFees', {
     from: optionSet('Activity Subscription Fees'),
   }),
-  digits('subscriptionFees', 'forms.labels.otherFees', {
-    validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative', 'numberAndDotOnlyValidation'],
-    ...when('activitySubscriptionFees', WITH_FEE),
-  }),
+  amount('subscriptionFees', 'forms.labels.otherFees', when('activitySubscriptionFees', WITH_FEE)),
   picker('attendeesGender', 'forms.labels.attendanceType', { from: optionSet('Attendees Gender') }),
   picker('invitationType', 'forms.labels.invitationType', { from: optionSet('Invitation Type') }),
   text('invitationTo', 'forms.labels.privateInvitationType', { ...letters, ...when('invitationType', PRIVATE) }),

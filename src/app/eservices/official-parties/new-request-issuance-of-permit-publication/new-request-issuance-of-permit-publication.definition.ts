@@ -4,6 +4,7 @@ import {
   checkbox,
   chosen,
   Condition,
+  count,
   Definition,
   email,
   FieldOptions,
@@ -74,7 +75,9 @@ const articleFields = (add: () => void): FormField => {
       picker('language', article.language, { from: optionSet('Language', 'qz_scientificarticle') }),
       typed('yearOfPublication', ['enterAtLeastTwoLetter']),
       typed('measurement', ['enterAtLeastTwoLetter']),
-      typed('numberOfPages', ['numberOnlyValidation', 'checkIfNumberIsPositive']),
+      count('numberOfPages', article.numberOfPages, {
+        validators: ['numberOnlyValidation', 'checkIfNumberIsPositive'],
+      }),
       button('addScientificArticle', 'forms.buttons.addScientificArticle.label', { onClick: add }),
     ],
     { hide: inPreview },

@@ -1,6 +1,7 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { inYears } from '../../../forms/dates';
 import {
+  amount,
   chosen,
   Condition,
   dateField,
@@ -30,7 +31,6 @@ const PROJECT = '1';
 const OTHER_PURPOSE = 266990004;
 
 const twoSigns: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
-const number: FieldOptions = { validators: ['numberAndDotOnlyValidation'] };
 const forCase: Condition = (_, { typeOfAssistance }) => chosen(typeOfAssistance, CASE);
 /** What can be filled in when the money has been spent. */
 const untilReport: Condition = ({ viewForm, completion }) => viewForm && !completion;
@@ -50,12 +50,12 @@ const beneficiary = (): FormField[] => [
 ];
 
 const amounts = (): FormField[] => [
-  text('totalAmountRequested', 'forms.labels.totalAmountRequired', number),
-  text('totalNumberOfBeneficiaries', 'forms.labels.totalNumberOfBeneficiaries', { ...number, required: forCase }),
-  text('amountAllocatedToCitizens', 'forms.labels.amountAllocatedToCitizens', number),
-  text('numberOfCitizenBeneficiaries', 'forms.labels.numberOfCitizenBeneficiaries', number),
-  text('theAmountAllocatedToNonCitizens', 'forms.labels.amountAllocatedToNonCitizens', number),
-  text('numberOfNonCitizenBeneficiaries', 'forms.labels.numberOfNonCitizenBeneficiaries', number),
+  amount('totalAmountRequested', 'forms.labels.totalAmountRequired'),
+  amount('totalNumberOfBeneficiaries', 'forms.labels.totalNumberOfBeneficiaries', { required: forCase }),
+  amount('amountAllocatedToCitizens', 'forms.labels.amountAllocatedToCitizens'),
+  amount('numberOfCitizenBeneficiaries', 'forms.labels.numberOfCitizenBeneficiaries'),
+  amount('theAmountAllocatedToNonCitizens', 'forms.labels.amountAllocatedToNonCitizens'),
+  amount('numberOfNonCitizenBeneficiaries', 'forms.labels.numberOfNonCitizenBeneficiaries'),
   dateField('publicationDate', 'forms.labels.publicationDate', { required: false, minDate: inYears(-100) }),
   longText('note', 'forms.labels.newRemark', { required: false, validators: ['enterAtLeastOneLetter'] }),
 ];
@@ -66,8 +66,7 @@ const attachment = (key: string, label: string, options?: FilesOptions): FormFie
 export const definition = (): Definition => [
   row([...beneficiary(), ...amounts()], { disabled: inPreview }),
   row([
-    text('amountspent', 'forms.labels.amountSpent', {
-      ...number,
+    amount('amountspent', 'forms.labels.amountSpent', {
       disabled: untilReport,
       hide: ({ completion }, { amountspent }) => !completion && !amountspent,
     }),
