@@ -123,6 +123,11 @@ export class FileDateFieldComponent extends AttachmentField {
     this.props.waits = () => this.pending().length > 0;
   }
 
+  protected override forget() {
+    super.forget();
+    this.pending.set([]);
+  }
+
   protected choose(files: File[]) {
     const added = this.sift(files).filter((file) => !this.pending().some((one) => isSameFile(one.file, file)));
     this.pending.update((pending) => [...pending, ...added.map((file) => ({ file }))]);
@@ -150,10 +155,7 @@ export class FileDateFieldComponent extends AttachmentField {
     const pending = this.pending();
     if (!pending.every(({ expDate }) => expDate)) return this.missingDate()?.focus();
     this.pending.set([]);
-    for (const { file, expDate } of pending) {
-      this.replaceFailed(file);
-      this.send(file, expDate);
-    }
+    for (const { file, expDate } of pending) this.send(file, expDate);
   }
 
   private missingDate() {

@@ -43,8 +43,7 @@ import { FileChooserComponent } from './file-chooser.component';
 export class FileFieldComponent extends AttachmentField {
   protected choose(files: File[]) {
     for (const file of this.sift(files)) {
-      this.replaceFailed(file);
-      if (this.isFull()) this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
+      if (this.isFullFor(file)) this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
       else this.send(file);
     }
   }
@@ -54,7 +53,8 @@ export class FileFieldComponent extends AttachmentField {
     this.common.downloadFile({ fileName: 'IFTAR TENT FORM 1.pdf' }, url);
   }
 
-  private isFull(): boolean {
-    return this.entries().length > 0 && this.props['multiple'] !== true && !!this.props['fileLimit'];
+  private isFullFor(file: File): boolean {
+    const isOne = this.props['multiple'] !== true && !!this.props['fileLimit'];
+    return isOne && this.entries().some((entry) => !this.givesWay(entry, file));
   }
 }
