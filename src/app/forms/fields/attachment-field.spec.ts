@@ -244,7 +244,7 @@ describe('Attachment fields', () => {
     await open(files('papers', 'Papers', { expiry: true }));
     const send = async (day: number) => {
       sheets.chooseDate.mockResolvedValue(momentOf(2030, 11, day));
-      await choose(new File(['text'], 'a.pdf', { lastModified: 1 }));
+      await choose(new File(['text'], 'a.pdf', { lastModified: day }));
       await press('calendar-outline', 'a.pdf');
       await pressUpload();
     };

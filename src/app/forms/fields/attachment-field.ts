@@ -19,6 +19,11 @@ import { descriptionId } from './field-control.directives';
 const MEGABYTE = 1024 * 1024;
 const LARGEST_FILE = 4 * MEGABYTE;
 
+export interface ChosenFile {
+  file: File;
+  expDate?: Date;
+}
+
 export interface RefusedFile {
   name: string;
   reason: 'type' | 'size';
@@ -100,7 +105,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     if (this.common.isSending) return;
     const answer = this.isOwn(entry) ? await this.common.send(this.documents.deleteAttachment(entry.guid)) : null;
     if (answer === undefined) return void this.dialogs.error();
-    this.write(this.entries().filter((one) => one !== entry));
+    // the entry itself may have been copied since
+    this.write(this.entries().filter((one) => keyOf(one) !== keyOf(entry)));
     this.tellRemoved(entry.name);
   }
 
@@ -119,32 +125,33 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return !!guid && !this.props.kept?.some((one) => one.guid === guid) && (uploaded === false || !!editMode);
   }
 
-  private fileOf({ guid, name }: AttachmentEntry): File | undefined {
-    return this.sent.get(guid || name);
+  private fileOf(entry: AttachmentEntry): File | undefined {
+    return this.sent.get(keyOf(entry));
   }
 
-  /** Whether an entry gives way to a file: it is the same one. The phone may have given one that has failed a new time. */
-  protected givesWay(entry: AttachmentEntry, file: File): boolean {
-    const sent = this.fileOf(entry);
-    return !!sent && (entry.failed ? isAlike(sent, file) : isSameFile(sent, file));
+  /** The entries that stay when files are sent: not what was sent of them before. The phone may have given them a new time. */
+  protected besides(chosen: ChosenFile[]): AttachmentEntry[] {
+    return this.entries().filter((entry) => !chosen.some(({ file }) => isAlike(this.fileOf(entry), file)));
   }
 
-  /** The name under which a file is sent. Of two files with one name the second gets a number. */
-  protected nameOf(file: File, others: string[] = []): string {
-    const taken = [...others, ...this.entries().flatMap((entry) => (this.givesWay(entry, file) ? [] : entry.name))];
-    let { name } = file;
-    for (let count = 2; taken.includes(name); count++) name = numbered(file.name, count);
-    return name;
+  /** Those of the chosen files that the field lacks, or has with another date: they take the place of the former ones. */
+  protected renew(chosen: ChosenFile[]): ChosenFile[] {
+    const isSent =
+      ({ file, expDate }: ChosenFile) =>
+      (entry: AttachmentEntry) =>
+        !entry.failed && isSameFile(this.fileOf(entry), file) && dateText(entry.expDate) === dateText(expDate);
+    const news = chosen.filter((one) => !this.entries().some(isSent(one)));
+    const staying = this.besides(news);
+    const former = this.entries().filter((entry) => !staying.includes(entry));
+    if (former.length) this.write(staying);
+    for (const { guid } of former.filter((entry) => this.isOwn(entry)))
+      this.documents.deleteAttachment(guid).subscribe({ error: () => undefined });
+    return news;
   }
 
-  /** Sends a file, unless the field has it already. With another date it takes the place of the former one. */
-  protected send(file: File, expDate?: Date) {
-    const former = this.entries().find((entry) => this.givesWay(entry, file));
-    if (former && !former.failed && dateText(former.expDate) === dateText(expDate)) return;
-    const name = this.nameOf(file);
-    if (former) this.write(this.entries().filter((entry) => entry !== former));
-    if (former && this.isOwn(former))
-      this.documents.deleteAttachment(former.guid).subscribe({ error: () => undefined });
+  protected send({ file, expDate }: ChosenFile) {
+    const taken = this.entries().map((entry) => entry.name);
+    const name = freeName(file, taken);
     this.sent.set(name, file);
     const { shown } = this.location;
     const more = expDate && { expDate, fileSize: sizeText(file.size) };
@@ -201,10 +208,20 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 }
 
+const keyOf = ({ guid, name }: AttachmentEntry) => guid || name;
+
+/** The name under which a file is sent. Of two files with one name the second gets a number. */
+export function freeName(file: File, taken: string[]): string {
+  let { name } = file;
+  for (let count = 2; taken.includes(name); count++) name = numbered(file.name, count);
+  return name;
+}
+
 const isAlike = (one: File | undefined, other: File) => one?.name === other.name && one.size === other.size;
 
 /** Whether a file was chosen twice. Phones give all photos one name. */
-export const isSameFile = (one: File, other: File) => isAlike(one, other) && one.lastModified === other.lastModified;
+export const isSameFile = (one: File | undefined, other: File) =>
+  isAlike(one, other) && one?.lastModified === other.lastModified;
 
 const typeOf = ({ name }: File) => name.split('.').pop()!.toLowerCase();
 

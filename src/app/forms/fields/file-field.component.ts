@@ -42,9 +42,9 @@ import { FileChooserComponent } from './file-chooser.component';
 })
 export class FileFieldComponent extends AttachmentField {
   protected choose(files: File[]) {
-    for (const file of this.sift(files)) {
-      if (this.isFullFor(file)) this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
-      else this.send(file);
+    for (const one of this.renew(this.sift(files).map((file) => ({ file })))) {
+      if (this.isFull()) this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
+      else this.send(one);
     }
   }
 
@@ -53,8 +53,7 @@ export class FileFieldComponent extends AttachmentField {
     this.common.downloadFile({ fileName: 'IFTAR TENT FORM 1.pdf' }, url);
   }
 
-  private isFullFor(file: File): boolean {
-    const isOne = this.props['multiple'] !== true && !!this.props['fileLimit'];
-    return isOne && this.entries().some((entry) => !this.givesWay(entry, file));
+  private isFull(): boolean {
+    return this.entries().length > 0 && this.props['multiple'] !== true && !!this.props['fileLimit'];
   }
 }
