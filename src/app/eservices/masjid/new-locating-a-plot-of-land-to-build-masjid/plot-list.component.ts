@@ -28,13 +28,12 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
         }
       </app-choice-card>
     </ng-template>
-    <div #top>
-      @if (chosen) {
-        <ng-container *ngTemplateOutlet="card; context: { $implicit: chosen }" />
-      } @else if (!locked) {
-        <p class="hint">{{ 'forms.labels.hintToSelectLand' | translate }}</p>
-      }
-    </div>
+    <div #top></div>
+    @if (chosen) {
+      <ng-container *ngTemplateOutlet="card; context: { $implicit: chosen }" />
+    } @else if (!locked) {
+      <p class="hint">{{ 'forms.labels.hintToSelectLand' | translate }}</p>
+    }
     @if (!locked) {
       <ng-container *appLoaded="catalogue.list; keeps: true">
         @for (plot of catalogue.others(); track plot.id) {
@@ -53,6 +52,12 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
     :host {
       display: block;
       margin-block-end: var(--velmo-space-5);
+    }
+    div {
+      scroll-margin-block-start: var(--velmo-space-4);
+    }
+    app-choice-card {
+      margin-block-end: var(--velmo-space-3);
     }
     ion-button {
       --padding-start: 0;
@@ -86,7 +91,7 @@ export class PlotListComponent {
     const { nativeElement: top } = this.top();
     const lead = () => {
       top.scrollIntoView();
-      top.querySelector('button')?.focus({ preventScroll: true });
+      top.nextElementSibling?.querySelector('button')?.focus({ preventScroll: true });
     };
     afterNextRender(lead, { injector: this.injector });
   }
