@@ -18,8 +18,8 @@ const send = async (page: Page, form: Form) => {
 async function addMember(form: Form, name: string, email = 'member@example.com') {
   await form.type({ 'Full Name': name, 'Job Title': 'Member', 'Mobile Number': '0501234567' });
   await form.type({ 'Email Address': email });
-  await form.attach('Valid Passport Copy', `${name} passport.pdf`);
-  await form.attach('Resume', `${name} cv.pdf`);
+  await form.attach('Valid Passport Copy', 'passport.pdf');
+  await form.attach('Resume', 'cv.pdf');
   await form.form.getByRole('button', { name: 'Add Member of the Board' }).click();
 }
 

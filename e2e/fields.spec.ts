@@ -135,6 +135,26 @@ test('files are sent as they are chosen, and none goes astray unseen', async ({ 
   expect(await office.calls('DocumentsClient.deleteAttachment')).toHaveLength(1);
 });
 
+test('files are taken where they are dropped on their box', async ({ page }) => {
+  await open(page, 'en', 'defaultTheme');
+  const drag = (type: string, names: string[] = []) =>
+    page.getByRole('button', { name: 'Upload File' }).evaluate(
+      (box, [type, ...names]) => {
+        const dataTransfer = new DataTransfer();
+        dataTransfer.setData('text/plain', 'a word');
+        for (const name of names) dataTransfer.items.add(new File([name], name));
+        return !box.dispatchEvent(new DragEvent(type, { bubbles: true, cancelable: true, dataTransfer }));
+      },
+      [type, ...names],
+    );
+  const files = ['scan.pdf', 'program.exe'];
+  expect([await drag('dragover'), await drag('drop')]).toEqual([false, false]);
+  expect([await drag('dragover', files), await drag('drop', files)]).toEqual([true, true]);
+  const rows = page.locator('app-file-field .velmo-file');
+  await expect(rows.getByRole('button', { name: 'Download File as Pdf button scan.pdf' })).toBeVisible();
+  await expect(rows.last()).toContainText('Invalid file Type');
+});
+
 test('a place is searched and chosen without a mouse', async ({ page }) => {
   await open(page, 'en', 'defaultTheme');
   const search = page.getByRole('combobox', { name: 'Place Of Execution' });

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { identifier } from '../backoffice/text';
 import { expect, test, turnTo } from './fixtures';
 import { dialog, Form, noon, swipeAway } from './form';
 
@@ -287,8 +288,16 @@ test.describe('a plot of land for a mosque', () => {
     await office.fault(`${client}.getLocationOfPlotEntityById`, 'failed');
     await plot(page, '412-2010').click();
     await expect(page.locator('ion-toast').last()).toContainText('Something went wrong');
+    const hint = page.getByText('Tap a plot to choose it.');
+    await expect(hint).toBeVisible();
     await plot(page, '412-2010').click();
     await expect(plot(page, '412-2010')).toHaveAttribute('aria-pressed', 'true');
+    await expect(plot(page, '412-2010')).toBeFocused();
+    await expect(plots(page)).toHaveCount(1);
+    // it stays in sight when it does not fit any more
+    await form.turn('Mosque Type', 'Prayer room');
+    await expect(plots(page).first()).toContainText('412-2010');
+    await expect(hint).toHaveCount(0);
 
     await form.submit();
     await expect(dialog(page)).toContainText('Request Number');
@@ -306,10 +315,11 @@ test.describe('a plot of land for a mosque', () => {
   });
 
   test('is changed in a correction, and shown alone in a preview', async ({ office, page }) => {
-    const number = await office.request(client, { account: 'donor', state: 'returned' });
+    const values = { landnumberId: identifier('plot', '20') };
+    const number = await office.request(client, { account: 'donor', state: 'returned', values });
     await office.open(page, `${stored}/${number}/update`, { as: 'donor', language: 'en' });
     const form = new Form(page);
-    await expect(plot(page, '411-2001')).toHaveAttribute('aria-pressed', 'true');
+    await expect(plots(page).first().getByRole('button', { pressed: true })).toHaveAccessibleName(/415-2021/);
     // a correction would not carry it
     await expect(form.field('Fax Number')).toBeDisabled();
     await form.attach('Emirates ID Copy', 'id.png');
@@ -330,8 +340,8 @@ test.describe('a plot of land for a mosque', () => {
     await swipeAway(details);
 
     // of a plot that the record does not name there is nothing to show, and nothing to ask for
-    const values = { landnumberId: null };
-    const nameless = await office.request(client, { account: 'donor', state: 'progress', values });
+    const nothing = { landnumberId: null };
+    const nameless = await office.request(client, { account: 'donor', state: 'progress', values: nothing });
     await office.open(page, `${stored}/${nameless}/preview`, { as: 'donor', language: 'en' });
     await expect(page.locator('app-plot-list')).toHaveText('No items are available');
   });

@@ -200,6 +200,20 @@ test('of several files one is refused, one fails and the others arrive', async (
   expect((body as { documents: string[] }).documents).toHaveLength(2);
 });
 
+test('a file that is dropped beside its box opens nothing, and a word goes into the text', async ({ office, page }) => {
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const isStopped = (kind: string) =>
+    new Form(page).field('Question').evaluate((box, kind) => {
+      const dataTransfer = new DataTransfer();
+      if (kind === 'word') dataTransfer.setData('text/plain', kind);
+      else dataTransfer.items.add(new File([kind], 'scan.pdf'));
+      const drag = (type: string) => new DragEvent(type, { bubbles: true, cancelable: true, dataTransfer });
+      return ['dragover', 'drop'].map((type) => !box.dispatchEvent(drag(type)));
+    }, kind);
+  expect(await isStopped('file')).toEqual([true, true]);
+  expect(await isStopped('word')).toEqual([false, false]);
+});
+
 test('where a contract or permit names the applicant, he is named as his account tells by then', async ({
   office,
   page,

@@ -15,6 +15,7 @@ import { AuthService } from '../common/auth/auth.service';
 import { FIFTEEN_MINUTES, inactivity } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
+import { refuseFiles } from '../common/dropped-files';
 import { LanguageService } from '../common/language.service';
 import { AppLocation } from '../common/navigation/app-location';
 import { BegunForms } from '../common/navigation/begun-forms';
@@ -147,6 +148,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     inject(TypedTexts).start();
     followTranslator(this.document.body);
     followPictures(this.document);
+    refuseFiles(this.document);
     // no press comes too early before the first one
     const filterTaps = async (first: MouseEvent) => (await import('../common/navigation/tap-filter')).filterTaps(first);
     this.document.addEventListener('click', filterTaps, { capture: true, once: true });

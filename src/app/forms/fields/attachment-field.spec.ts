@@ -240,6 +240,54 @@ describe('Attachment fields', () => {
     },
   );
 
+  it('take the same file with another date in the place of the former one', async () => {
+    await open(files('papers', 'Papers', { expiry: true }));
+    const send = async (day: number) => {
+      sheets.chooseDate.mockResolvedValue(momentOf(2030, 11, day));
+      await choose(new File(['text'], 'a.pdf', { lastModified: day }));
+      await press('calendar-outline', 'a.pdf');
+      await pressUpload();
+    };
+    await send(1);
+    const first = await upload('a.pdf');
+    await send(2);
+    expect(first.cancelled).toBe(true);
+    await answer(await upload('a.pdf'), '2');
+    await send(2);
+    await send(3);
+    await endDeletion('2', 500);
+    await answer(await upload('a.pdf'), '3');
+    expect(entries().map(({ name, guid, expDate }) => [name, guid, partsOf(expDate!).day])).toEqual([
+      ['a.pdf', '3', 3],
+    ]);
+    http.verify();
+  });
+
+  it('know the files of each row of a list, which may have one name', async () => {
+    await open(files('papers', 'Papers', { expiry: true }));
+    sheets.chooseDate.mockResolvedValue(momentOf(2030, 11, 1));
+    const [own, another] = ['own', 'another'].map((text) => new File([text], 'cv.pdf'));
+    const send = async (file: File, name: string) => {
+      await choose(file);
+      await press('calendar-outline', name);
+      await pressUpload();
+      await answer(await upload(name), file === own ? '1' : '2');
+      return entries();
+    };
+    const turnTo = async (row: AttachmentEntry[]) => {
+      fixture.componentInstance.form.get('papers')!.reset(row);
+      await fixture.whenStable();
+    };
+    const former = await send(own, 'cv.pdf');
+    await turnTo([]);
+    await send(another, 'cv.pdf');
+    await choose(fileOf('waiting.pdf'), fileOf('refused.exe'));
+    await turnTo(former);
+    expect(rows()).toHaveLength(1);
+    await send(another, 'cv (2).pdf');
+    expect(entries().map(({ guid }) => guid)).toEqual(['1', '2']);
+  });
+
   it('send files with an expiry date once all of them have one', async () => {
     await open(files('papers', 'Papers', { expiry: true }));
     await choose(fileOf('a.pdf'), fileOf('b.pdf'), fileOf('c.pdf'), fileOf('d.exe'));

@@ -1,8 +1,10 @@
 import { computed, DestroyRef, Directive, inject, OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormResetEvent } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, filter, Observable, startWith, switchMap, takeUntil } from 'rxjs';
+import { dateText } from '../../api/core/clock';
 import { DocumentsClient } from '../../api/documents';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
@@ -16,6 +18,11 @@ import { descriptionId } from './field-control.directives';
 
 const MEGABYTE = 1024 * 1024;
 const LARGEST_FILE = 4 * MEGABYTE;
+
+export interface ChosenFile {
+  file: File;
+  expDate?: Date;
+}
 
 export interface RefusedFile {
   name: string;
@@ -36,10 +43,10 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   protected readonly entries = signal<AttachmentEntry[]>([]);
   protected readonly refused = signal<RefusedFile[]>([]);
-  /** The files that were sent since the field was drawn, by the names that they have here. */
+  /** The files that were sent since the field was drawn: by their identifiers, until they have one by their names. */
   private readonly sent = new Map<string, File>();
   protected readonly news = computed(() => {
-    const sent = this.entries().filter(({ name, failed }) => this.sent.has(name) && !failed);
+    const sent = this.entries().filter((entry) => this.fileOf(entry) && !entry.failed);
     const state = sent.some(({ guid }) => !guid) ? 'uploading' : 'uploaded';
     return sent.length ? this.translate.instant(`forms.notifications.attachment.${state}`) : '';
   });
@@ -48,10 +55,18 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     const { formControl } = this;
     formControl.valueChanges
       .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyed))
-      .subscribe((entries: AttachmentEntry[] | null) => {
-        this.entries.set(entries ?? []);
-        if (!entries) this.refused.set([]);
-      });
+      .subscribe((entries: AttachmentEntry[] | null) => this.entries.set(entries ?? []));
+    formControl.events
+      .pipe(
+        filter((event) => event instanceof FormResetEvent),
+        takeUntilDestroyed(this.destroyed),
+      )
+      .subscribe(() => this.forget());
+  }
+
+  /** What was chosen and not sent belongs to what the field held before: to the former row of a list. */
+  protected forget() {
+    this.refused.set([]);
   }
 
   protected get description() {
@@ -88,11 +103,10 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   /** Takes a file out of the field. A document of this submission leaves it once the back office has deleted it. */
   protected async remove(entry: AttachmentEntry) {
     if (this.common.isSending) return;
-    const isKept = this.props.kept?.some(({ guid }) => guid === entry.guid);
-    const isOwn = entry.guid && !isKept && (entry.uploaded === false || entry.editMode);
-    const answer = isOwn ? await this.common.send(this.documents.deleteAttachment(entry.guid)) : null;
+    const answer = this.isOwn(entry) ? await this.common.send(this.documents.deleteAttachment(entry.guid)) : null;
     if (answer === undefined) return void this.dialogs.error();
-    this.write(this.entries().filter((one) => one !== entry));
+    // the entry itself may have been copied since
+    this.write(this.entries().filter((one) => keyOf(one) !== keyOf(entry)));
     this.tellRemoved(entry.name);
   }
 
@@ -107,24 +121,37 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.guide.controlOf(this.field)?.focus();
   }
 
-  /** A file that did not arrive gives way when it is chosen again. The phone may have given it a new time. */
-  protected replaceFailed(file: File) {
-    this.write(this.entries().filter(({ name, failed }) => !failed || !isAlike(this.sent.get(name), file)));
+  private isOwn({ guid, uploaded, editMode }: AttachmentEntry): boolean {
+    return !!guid && !this.props.kept?.some((one) => one.guid === guid) && (uploaded === false || !!editMode);
   }
 
-  /** The name under which a file is sent. Of two files with one name the second gets a number. */
-  protected nameOf(file: File, others: string[] = []): string {
-    const gaveWay = ({ name, failed }: AttachmentEntry) => failed && isAlike(this.sent.get(name), file);
-    const taken = [...others, ...this.entries().flatMap((entry) => (gaveWay(entry) ? [] : entry.name))];
-    let { name } = file;
-    for (let count = 2; taken.includes(name); count++) name = numbered(file.name, count);
-    return name;
+  private fileOf(entry: AttachmentEntry): File | undefined {
+    return this.sent.get(keyOf(entry));
   }
 
-  /** Sends a file, unless the field has it already. */
-  protected send(file: File, expDate?: Date) {
-    if ([...this.sent].some(([name, sent]) => this.holds(name) && isSameFile(sent, file))) return;
-    const name = this.nameOf(file);
+  /** The entries that stay when files are sent: not what was sent of them before. The phone may have given them a new time. */
+  protected besides(chosen: ChosenFile[]): AttachmentEntry[] {
+    return this.entries().filter((entry) => !chosen.some(({ file }) => isAlike(this.fileOf(entry), file)));
+  }
+
+  /** Those of the chosen files that the field lacks, or has with another date: they take the place of the former ones. */
+  protected renew(chosen: ChosenFile[]): ChosenFile[] {
+    const isSent =
+      ({ file, expDate }: ChosenFile) =>
+      (entry: AttachmentEntry) =>
+        !entry.failed && isSameFile(this.fileOf(entry), file) && dateText(entry.expDate) === dateText(expDate);
+    const news = chosen.filter((one) => !this.entries().some(isSent(one)));
+    const staying = this.besides(news);
+    const former = this.entries().filter((entry) => !staying.includes(entry));
+    if (former.length) this.write(staying);
+    for (const { guid } of former.filter((entry) => this.isOwn(entry)))
+      this.documents.deleteAttachment(guid).subscribe({ error: () => undefined });
+    return news;
+  }
+
+  protected send({ file, expDate }: ChosenFile) {
+    const taken = this.entries().map((entry) => entry.name);
+    const name = freeName(file, taken);
     this.sent.set(name, file);
     const { shown } = this.location;
     const more = expDate && { expDate, fileSize: sizeText(file.size) };
@@ -149,6 +176,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
       .subscribe({
         next: (result) => {
           if (!result?.documentId) return this.fail(name, shown);
+          this.sent.set(result.documentId, file);
           this.change(name, { guid: result.documentId, downloadUrl: result.documentUrl ?? '' });
         },
         error: () => this.fail(name, shown),
@@ -180,10 +208,20 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 }
 
+const keyOf = ({ guid, name }: AttachmentEntry) => guid || name;
+
+/** The name under which a file is sent. Of two files with one name the second gets a number. */
+export function freeName(file: File, taken: string[]): string {
+  let { name } = file;
+  for (let count = 2; taken.includes(name); count++) name = numbered(file.name, count);
+  return name;
+}
+
 const isAlike = (one: File | undefined, other: File) => one?.name === other.name && one.size === other.size;
 
 /** Whether a file was chosen twice. Phones give all photos one name. */
-export const isSameFile = (one: File, other: File) => isAlike(one, other) && one.lastModified === other.lastModified;
+export const isSameFile = (one: File | undefined, other: File) =>
+  isAlike(one, other) && one?.lastModified === other.lastModified;
 
 const typeOf = ({ name }: File) => name.split('.').pop()!.toLowerCase();
 

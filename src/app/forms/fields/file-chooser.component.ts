@@ -1,9 +1,9 @@
-import { Component, input, output } from '@angular/core';
+import { Component, input, output, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { attachOutline } from 'ionicons/icons';
 
-/** A button that lets the user choose files, several at once. */
+/** A button that lets the user choose files, several at once, or drop them on it. */
 @Component({
   selector: 'app-file-chooser',
   imports: [IonIcon],
@@ -12,7 +12,11 @@ import { attachOutline } from 'ionicons/icons';
       type="button"
       [attr.aria-label]="text() + ' ' + of()"
       [attr.aria-describedby]="describedBy()"
+      [class.is-aim]="isAim()"
       (click)="chooser.click()"
+      (dragover)="aim($event)"
+      (dragleave)="isAim.set(false)"
+      (drop)="drop($event, chooser)"
     >
       <ion-icon name="attach-outline" aria-hidden="true" />
       {{ text() }}
@@ -36,6 +40,10 @@ import { attachOutline } from 'ionicons/icons';
       font-weight: var(--velmo-bold);
       line-height: var(--velmo-leading-tight);
     }
+    .is-aim {
+      border-color: currentColor;
+      background: var(--velmo-tint);
+    }
     ion-icon {
       font-size: 22px;
     }
@@ -49,9 +57,26 @@ export class FileChooserComponent {
   /** The kinds of files that may be chosen; a phone offers its camera where pictures are among them. */
   readonly types = input.required<string[]>();
   readonly chosen = output<File[]>();
+  /** Somebody holds files over it. */
+  protected readonly isAim = signal(false);
 
   constructor() {
     addIcons({ attachOutline });
+  }
+
+  protected aim(event: DragEvent) {
+    if (!event.dataTransfer?.types.includes('Files')) return;
+    event.preventDefault();
+    this.isAim.set(true);
+  }
+
+  /** Dropped files go the way of chosen ones, on which the form listens, too. */
+  protected drop(event: DragEvent, chooser: HTMLInputElement) {
+    this.isAim.set(false);
+    if (!event.dataTransfer?.files.length) return;
+    event.preventDefault();
+    chooser.files = event.dataTransfer.files;
+    for (const type of ['input', 'change']) chooser.dispatchEvent(new Event(type, { bubbles: true }));
   }
 
   protected choose(chooser: HTMLInputElement) {

@@ -7,14 +7,9 @@ import { alertCircleOutline, calendarOutline, trashOutline } from 'ionicons/icon
 import { dateText } from '../../api/core/clock';
 import { inYears } from '../dates';
 import { SheetsService } from '../sheets/sheets.service';
-import { AttachmentField, isSameFile } from './attachment-field';
+import { AttachmentField, ChosenFile, freeName, isSameFile } from './attachment-field';
 import { AttachmentListComponent } from './attachment-list.component';
 import { FileChooserComponent } from './file-chooser.component';
-
-interface PendingFile {
-  file: File;
-  expDate?: Date;
-}
 
 /** Attachments with an expiry date each: the user chooses files, gives their dates and then sends them. */
 @Component({
@@ -105,11 +100,12 @@ export class FileDateFieldComponent extends AttachmentField {
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly dateText = dateText;
-  protected readonly pending = signal<PendingFile[]>([]);
+  protected readonly pending = signal<ChosenFile[]>([]);
   /** What the files are called: as they will be once they are sent. */
-  protected readonly names = computed(() =>
-    this.pending().reduce<string[]>((names, { file }) => [...names, this.nameOf(file, names)], []),
-  );
+  protected readonly names = computed(() => {
+    const others = this.besides(this.pending()).map(({ name }) => name);
+    return this.pending().reduce<string[]>((names, { file }) => [...names, freeName(file, [...others, ...names])], []);
+  });
   protected readonly hasDates = computed(() => this.pending().some(({ expDate }) => expDate));
 
   constructor() {
@@ -123,13 +119,18 @@ export class FileDateFieldComponent extends AttachmentField {
     this.props.waits = () => this.pending().length > 0;
   }
 
+  protected override forget() {
+    super.forget();
+    this.pending.set([]);
+  }
+
   protected choose(files: File[]) {
     const added = this.sift(files).filter((file) => !this.pending().some((one) => isSameFile(one.file, file)));
     this.pending.update((pending) => [...pending, ...added.map((file) => ({ file }))]);
     afterNextRender(() => this.missingDate()?.focus(), { injector: this.injector });
   }
 
-  protected async askForDate(item: PendingFile) {
+  protected async askForDate(item: ChosenFile) {
     const expDate = await this.sheets.chooseDate({
       title: this.translate.instant('forms.labels.expiryDate'),
       value: item.expDate,
@@ -140,7 +141,7 @@ export class FileDateFieldComponent extends AttachmentField {
     this.pending.update((pending) => pending.map((one) => (one === item ? { ...one, expDate } : one)));
   }
 
-  protected drop(item: PendingFile) {
+  protected drop(item: ChosenFile) {
     this.pending.update((pending) => pending.filter((one) => one !== item));
     this.tellRemoved(item.file.name);
   }
@@ -150,10 +151,7 @@ export class FileDateFieldComponent extends AttachmentField {
     const pending = this.pending();
     if (!pending.every(({ expDate }) => expDate)) return this.missingDate()?.focus();
     this.pending.set([]);
-    for (const { file, expDate } of pending) {
-      this.replaceFailed(file);
-      this.send(file, expDate);
-    }
+    for (const one of this.renew(pending)) this.send(one);
   }
 
   private missingDate() {

@@ -42,10 +42,9 @@ import { FileChooserComponent } from './file-chooser.component';
 })
 export class FileFieldComponent extends AttachmentField {
   protected choose(files: File[]) {
-    for (const file of this.sift(files)) {
-      this.replaceFailed(file);
+    for (const one of this.renew(this.sift(files).map((file) => ({ file })))) {
       if (this.isFull()) this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
-      else this.send(file);
+      else this.send(one);
     }
   }
 

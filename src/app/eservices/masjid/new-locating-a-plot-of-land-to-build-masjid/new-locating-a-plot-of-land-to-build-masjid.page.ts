@@ -67,8 +67,8 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
   }
 
   protected override open(request: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
-    this.plots.showOnly(valueOf(request.landnumberId) as string | undefined);
     super.open(request);
+    this.plots.showChosen();
   }
 
   protected override objection(): string | undefined {

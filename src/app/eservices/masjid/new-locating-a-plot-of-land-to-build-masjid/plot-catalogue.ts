@@ -1,5 +1,5 @@
 import { computed, inject } from '@angular/core';
-import { defer, Observable, of } from 'rxjs';
+import { defer, filter, Observable } from 'rxjs';
 import {
   LocatingAPlotOfLandToBuildMasjidClient,
   LocatingAPlotOfLandToBuildMasjidRecord,
@@ -7,7 +7,6 @@ import {
 import { Page } from '../../../api/shared';
 import { CommonService } from '../../../common/common.service';
 import { Load, PagedLoad } from '../../../common/page/data-page';
-import type { Awaited } from '../../../common/page/loaded.directive';
 import type { Model } from '../../../forms/definition';
 import type { RequestPage } from '../../request-form/request-page';
 
@@ -20,24 +19,24 @@ export class PlotCatalogue {
   private readonly commonService = inject(CommonService);
 
   readonly list: PagedLoad<Plot, [ask: PageQuestion]>;
-  /** The one plot that a submitted request shows. */
-  private readonly own: Load<Plot | null, [id?: string]>;
+  /** The plot that was chosen last, here or in the request. */
+  private readonly known: Load<Plot | null, [id: string]>;
 
   readonly locked = computed(() => this.page.mode() === 'preview');
-  readonly shown = computed<Awaited<unknown>>(() => (this.locked() ? this.own : this.list));
-  readonly plots = computed<Plot[]>(() => {
-    const own = this.own.answer();
-    if (!this.locked()) return this.list.items() ?? [];
-    if (own?.id) return [own];
-    // of a plot that is not on offer any more the request still knows the number
+  private readonly chosenId = computed<string | undefined>(() => this.page.model()['landnumberId']);
+  /** It stays in sight, whatever the list shows. Of a plot that is not on offer any more the request still knows the number. */
+  readonly chosen = computed<Plot | undefined>(() => {
+    const id = this.chosenId();
+    const known = this.known.answer();
     const { label } = Object((this.page.stored() as Model | undefined)?.['landnumberId']);
-    return label ? [{ landNumber: label } as Plot] : [];
+    if (!id) return undefined;
+    return known?.id === id ? known : ({ landNumber: label } as Plot);
   });
-  readonly chosen = computed<string | undefined>(() => this.page.model()['landnumberId']);
+  readonly others = computed(() => this.list.items()?.filter(({ id }) => id !== this.chosenId()));
 
   constructor(private readonly page: RequestPage) {
     this.list = page.loadsPages((page, size, ask) => ask(page, size));
-    this.own = page.loads((id) => (id ? this.client.getLocationOfPlotEntityById(id) : of(null)));
+    this.known = page.loads((id) => this.client.getLocationOfPlotEntityById(id).pipe(filter((plot) => !!plot?.id)));
   }
 
   /** The list as the page was left with it, also in another language. */
@@ -45,10 +44,12 @@ export class PlotCatalogue {
     const everything: PageQuestion = (page, size) => this.client.getRequest2(page, size);
     const isFiltered = this.criteria().some((value) => value !== undefined);
     this.list.ask(this.list.pageIndex(), isFiltered ? this.fitting : everything);
+    this.showChosen();
   }
 
-  showOnly(id?: string) {
-    this.own.ask(id);
+  showChosen() {
+    const id = this.chosenId();
+    if (id) this.known.ask(id);
   }
 
   filter(page = this.list.pageIndex()) {
@@ -67,10 +68,13 @@ export class PlotCatalogue {
   }
 
   /** Chooses a plot that is still on offer, or takes the choice back. */
-  async toggle({ id }: Plot) {
-    if (id === this.chosen()) return this.page.fill({ landnumberId: undefined });
-    const plot = await this.read(id);
-    if (plot) this.page.fill({ landnumberId: plot.id });
+  async toggle(plot: Plot) {
+    if (plot === this.chosen()) return this.page.fill({ landnumberId: undefined });
+    const found = await this.read(plot.id);
+    if (!found) return;
+    this.known.stop();
+    this.known.answer.set(found);
+    this.page.fill({ landnumberId: found.id });
   }
 
   async read(id?: string): Promise<Plot | undefined> {

@@ -1,4 +1,5 @@
-import { Component, inject, input } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { afterNextRender, Component, ElementRef, inject, Injector, input, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { counted, Facts } from '../../../common/page/facts.component';
@@ -9,46 +10,54 @@ import { ChoiceCardComponent } from '../../request-form/choice-card.component';
 import { LandDetailsComponent } from './land-details.component';
 import { Plot, PlotCatalogue } from './plot-catalogue';
 
-/** The plots on offer. A tap on one chooses it; its details open on a page of their own. */
+/** The plots on offer, the chosen one first. A tap on one chooses it; its details open on a page of their own. */
 @Component({
   selector: 'app-plot-list',
-  imports: [ChoiceCardComponent, IonButton, LoadedDirective, PagerComponent, TranslatePipe],
+  imports: [ChoiceCardComponent, IonButton, LoadedDirective, NgTemplateOutlet, PagerComponent, TranslatePipe],
   template: `
     @let catalogue = this.catalogue();
-    <div #top>
-      @if (!catalogue.locked()) {
-        <p class="hint">{{ 'forms.labels.hintToSelectLand' | translate }}</p>
-      }
-    </div>
-    <ng-container *appLoaded="catalogue.shown(); keeps: true">
-      @for (plot of catalogue.plots(); track plot.id) {
-        <app-choice-card
-          [of]="plot"
-          [facts]="facts"
-          [chosen]="catalogue.locked() || plot.id === catalogue.chosen()"
-          [locked]="catalogue.locked()"
-          (choose)="catalogue.toggle(plot)"
-        >
-          @if (plot.id) {
-            @let label = 'forms.labels.showDetails' | translate;
-            <ion-button fill="clear" attr.aria-label="{{ label }} {{ plot.landNumber }}" (click)="showDetails(plot)">
-              {{ label }}
-            </ion-button>
-          }
-        </app-choice-card>
-      }
-      @if (!catalogue.plots().length) {
-        <p class="velmo-card velmo-empty">{{ 'not-found.no-items' | translate }}</p>
-      }
-      @if (!catalogue.locked()) {
+    @let chosen = catalogue.chosen();
+    @let locked = catalogue.locked();
+    <ng-template #card let-plot>
+      <app-choice-card [of]="plot" [facts]="facts" [chosen]="plot === chosen" [locked]="locked" (choose)="toggle(plot)">
+        @if (plot.id) {
+          @let label = 'forms.labels.showDetails' | translate;
+          <ion-button fill="clear" attr.aria-label="{{ label }} {{ plot.landNumber }}" (click)="showDetails(plot)">
+            {{ label }}
+          </ion-button>
+        }
+      </app-choice-card>
+    </ng-template>
+    <div #top></div>
+    @if (chosen) {
+      <ng-container *ngTemplateOutlet="card; context: { $implicit: chosen }" />
+    } @else if (!locked) {
+      <p class="hint">{{ 'forms.labels.hintToSelectLand' | translate }}</p>
+    }
+    @if (!locked) {
+      <ng-container *appLoaded="catalogue.list; keeps: true">
+        @for (plot of catalogue.others(); track plot.id) {
+          <ng-container *ngTemplateOutlet="card; context: { $implicit: plot }" />
+        }
+        @if (!catalogue.list.items()?.length) {
+          <p class="velmo-card velmo-empty">{{ 'not-found.no-items' | translate }}</p>
+        }
         <app-pager [of]="catalogue.list" (pageChange)="catalogue.filter($event); top.scrollIntoView()" />
-      }
-    </ng-container>
+      </ng-container>
+    } @else if (!chosen) {
+      <p class="velmo-card velmo-empty">{{ 'not-found.no-items' | translate }}</p>
+    }
   `,
   styles: `
     :host {
       display: block;
       margin-block-end: var(--velmo-space-5);
+    }
+    div {
+      scroll-margin-block-start: var(--velmo-space-4);
+    }
+    app-choice-card {
+      margin-block-end: var(--velmo-space-3);
     }
     ion-button {
       --padding-start: 0;
@@ -60,8 +69,10 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
 export class PlotListComponent {
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
+  private readonly injector = inject(Injector);
 
   readonly catalogue = input.required<PlotCatalogue>();
+  private readonly top = viewChild.required<ElementRef<HTMLElement>>('top');
 
   protected readonly facts: Facts<Plot> = (plot) => [
     ['forms.labels.landNo', plot.landNumber],
@@ -71,6 +82,19 @@ export class PlotListComponent {
     ['forms.labels.longitudeCoordinates', plot.longitudeCoordinates],
     ['forms.labels.displayCoordinates', plot.displayCoordinates],
   ];
+
+  /** The plot goes to the top, and takes the person along. */
+  protected async toggle(plot: Plot) {
+    const former = this.catalogue().chosen();
+    await this.catalogue().toggle(plot);
+    if (this.catalogue().chosen() === former) return;
+    const { nativeElement: top } = this.top();
+    const lead = () => {
+      top.scrollIntoView();
+      top.nextElementSibling?.querySelector('button')?.focus({ preventScroll: true });
+    };
+    afterNextRender(lead, { injector: this.injector });
+  }
 
   protected async showDetails({ id }: Plot) {
     const landDetails = await this.catalogue().read(id);
