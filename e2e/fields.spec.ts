@@ -77,12 +77,15 @@ test('a wheel follows the hand that turns it, and a sheet the one that pulls it 
   };
   await openSheet();
 
-  // a day that has passed is that of the next month
+  // a day that has passed stays there, and is not taken
   await day.hover();
   await page.mouse.wheel(0, -5000);
   await expect(day).toHaveAttribute('aria-valuetext', '1');
-  await expect(month).toHaveAttribute('aria-valuetext', 'January');
-  await expect(year).toHaveAttribute('aria-valuetext', '2027');
+  await sheet.getByRole('button', { name: 'Select' }).click();
+  await expect(sheet.getByRole('alert')).toHaveText('Please choose a later day');
+  await expect(month).toHaveAttribute('aria-valuetext', 'December');
+  await year.getByText('2027').click();
+  await expect(sheet.getByRole('alert')).toBeEmpty();
   // the wheel goes back to the last day of February, but keeps the 31st for March
   await month.getByText('February').click();
   await day.hover();
@@ -108,6 +111,43 @@ test('a wheel follows the hand that turns it, and a sheet the one that pulls it 
   await openSheet();
   const rows = await day.evaluate((wheel) => wheel.clientHeight / wheel.firstElementChild!.clientHeight);
   expect(rows).toBeCloseTo(3, 1);
+});
+
+test('a sheet takes what somebody types on, and a list the choice that he sees', async ({ page }) => {
+  await page.clock.setFixedTime(new Date('2026-12-28T08:53:00+04:00'));
+  await open(page, 'en', 'defaultTheme');
+  const field = (type: string, position = 0) => page.locator(`app-${type}-field button`).nth(position);
+  const sheet = page.locator('ion-modal');
+  const typeOn = async (box: Locator, ...keys: string[]) => {
+    await expect(sheet).toHaveCount(0);
+    await box.focus();
+    for (const key of ['Enter', ...keys]) await page.keyboard.press(key);
+  };
+  await typeOn(field('calendar'), '1', '2', 'Tab', '0', '5', 'Tab', ...'2030', 'Enter');
+  await expect(field('calendar')).toContainText('12/05/2030');
+  await typeOn(field('calendar', 2), '9', 'Tab', '5', 'Tab', 'p', 'Enter');
+  await expect(field('calendar', 2)).toContainText(/9:05.PM/);
+  await typeOn(field('picker'), 'N', 'Enter');
+  await expect(field('picker')).toContainText('Night');
+
+  const country = field('dropdown');
+  const search = sheet.getByRole('searchbox');
+  await typeOn(country, ...'249');
+  await expect(sheet.getByRole('radio')).toHaveCount(1);
+  await sheet.getByRole('button', { name: 'Confirm' }).click();
+  await expect(country).toContainText('Country 249');
+  await typeOn(country, ...'25', 'Enter');
+  await expect(sheet.getByRole('radio', { name: 'Country 25', exact: true })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(country).toHaveText('Country 25');
+
+  await typeOn(country, ...'249');
+  await expect(search).toHaveValue('249');
+  await page.keyboard.press('Escape');
+  await expect(search).toHaveValue('');
+  await expect(sheet.getByRole('radio', { name: 'Country 25', exact: true })).toBeChecked();
+  await page.keyboard.press('Escape');
+  await expect(sheet).toHaveCount(0);
 });
 
 test('files are sent as they are chosen, and none goes astray unseen', async ({ page, office }) => {

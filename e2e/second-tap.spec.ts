@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { atRest, expect, test, turnTo } from './fixtures';
-import { dialog, Form } from './form';
+import { closeDialog, dialog, Form } from './form';
 
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
 const CREATE = 'PersonalFatwaClient.createOrModifyOrRenewRequest';
@@ -57,7 +57,13 @@ test('a second tap does nothing to what the first one has brought under the fing
   await answer();
   await expect(page.locator('ion-modal')).toBeFocused();
   await tapAgain(page);
+  // it is shown only once, and goes by its button alone
+  await page.mouse.click(5, 5);
+  await page.keyboard.press('Escape');
+  await page.goBack();
+  await page.waitForTimeout(500);
   await expect(dialog(page)).toContainText('Request Number');
+  await closeDialog(page, 'Ok');
 });
 
 test('a tap counts on what somebody has seen, or knows', async ({ office, page }) => {

@@ -2,7 +2,7 @@
 export interface DialogData {
   title: string;
   message: string;
-  /** A request number: the dialog shows it, with an "Ok" button. */
+  /** A request number: the dialog shows it, and closes by its "Ok" button alone. */
   code?: string;
   /** Whom or what a question is about, as it was typed. */
   subject?: string;

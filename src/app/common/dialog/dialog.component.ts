@@ -17,6 +17,7 @@ const SEEN = 500;
       <button
         class="velmo-icon-button"
         type="button"
+        [disabled]="!!data().code"
         [attr.aria-label]="'identity.' + sign() + '-icon.title' | translate"
         (click)="close()"
       >

@@ -29,7 +29,7 @@ export class DialogService {
     const number = code && `${this.translate.instant('forms.labels.orderNumber')}: ${code}`;
     // a screen reader says the name of a dialog that opens, and nothing else of it
     const name = [...new Set([title, message, subject, number])].filter(Boolean).join('. ');
-    return this.show<DialogResult>(DialogComponent, { data }, { name, narrow, ofPage });
+    return this.show<DialogResult>(DialogComponent, { data }, { name, narrow, ofPage, byButton: !!code });
   }
 
   /** The same, with the keys of title and message instead of their texts. */
@@ -93,7 +93,7 @@ export class DialogService {
   private async show<T>(
     component: Type<unknown>,
     componentProps: Record<string, unknown>,
-    { name, narrow, ofPage, backdropDismiss = true }: Look,
+    { name, narrow, ofPage, byButton, backdropDismiss = true }: Look,
   ): Promise<T | undefined> {
     // a second press opens no second dialog
     const key = name + JSON.stringify(componentProps);
@@ -106,6 +106,8 @@ export class DialogService {
         component,
         componentProps,
         backdropDismiss,
+        // a tap beside it, Escape and a step back end here, and lead to no other page
+        canDismiss: byButton ? async (_, role) => role !== 'backdrop' : true,
         cssClass: narrow ? 'velmo-dialog is-narrow' : 'velmo-dialog',
         htmlAttributes: { 'aria-label': name.replace(/<[^>]*>/g, ' ') },
       });
@@ -128,5 +130,7 @@ interface Look {
   name: string;
   narrow?: boolean;
   ofPage?: boolean;
+  /** What is shown only once, and stays until its button is pressed. */
+  byButton?: boolean;
   backdropDismiss?: boolean;
 }

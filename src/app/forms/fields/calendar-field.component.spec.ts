@@ -2,7 +2,8 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormGroup } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
-import { momentOf } from '../../api/core/clock';
+import { dateText, momentOf } from '../../api/core/clock';
+import { past } from '../dates';
 import { dateField, timeField } from '../definition';
 import { FormFieldsModule } from '../form-fields.module';
 import { SheetsService } from '../sheets/sheets.service';
@@ -18,6 +19,7 @@ class Page {
     dateField('eventEndDate', ''),
     timeField('eventTimeFrom', ''),
     timeField('eventTimeTo', ''),
+    dateField('dateOfBirth', '', past(18)),
   ];
   readonly model = {};
 }
@@ -47,5 +49,7 @@ it('The wheels of an empty field open where people want them', async () => {
   expect(await opensAt(to)).toEqual(momentOf(2026, 11, 20, 8));
   await opensAt(from, momentOf(2026, 11, 20, 9, 30));
   expect(await opensAt(to)).toEqual(momentOf(2026, 11, 20, 9, 30));
+
+  expect(dateText(await opensAt(4))).toBe('20/12/2008');
   vi.useRealTimers();
 });

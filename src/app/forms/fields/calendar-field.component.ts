@@ -29,16 +29,13 @@ export class CalendarFieldComponent extends SheetField {
 
   protected async open() {
     const { label, timeOnly, pickerFormat } = this.props;
+    const [min, max] = [firstDay(this.field), boundOf(this.field, 'maxDate') ?? inYears(50)];
     const date = await this.sheets.chooseDate({
       title: label!,
-      value: readMoment(this.formControl.value) ?? this.start(),
+      value: readMoment(this.formControl.value) ?? this.start(min, max),
       ...(timeOnly
         ? { wheels: 'time' }
-        : {
-            wheels: pickerFormat && !pickerFormat.includes('DD') ? 'month-year' : 'date',
-            min: firstDay(this.field),
-            max: boundOf(this.field, 'maxDate') ?? inYears(50),
-          }),
+        : { wheels: pickerFormat && !pickerFormat.includes('DD') ? 'month-year' : 'date', min, max }),
     });
     if (date) {
       const value = date.toISOString();
@@ -48,11 +45,12 @@ export class CalendarFieldComponent extends SheetField {
     this.formControl.markAsTouched();
   }
 
-  /** Where the wheels of an empty field stand: an end at its beginning, a time of day at the full hour. */
-  private start(): Date {
+  /** Where the wheels of an empty field stand: at a day that it takes, an end at its beginning, a time at the full hour. */
+  private start(min: Date, max: Date): Date {
     const now = new Date();
     const beginning = readMoment(this.form.get(beginningOf(this.key))?.value);
     if (this.props['timeOnly']) return beginning ?? new Date(now.setUTCMinutes(0, 0, 0));
-    return beginning && beginning > now ? beginning : now;
+    const day = Math.max(+now, +(beginning ?? now));
+    return new Date(Math.max(+min, Math.min(+max, day)));
   }
 }

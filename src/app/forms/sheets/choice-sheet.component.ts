@@ -11,7 +11,7 @@ import { WheelComponent } from './wheel.component';
   selector: 'app-choice-sheet',
   imports: [IonButton, SheetComponent, TranslatePipe, WheelComponent],
   template: `
-    <app-sheet [title]="title()" (choose)="modals.dismiss(value())">
+    <app-sheet [title]="title()" [value]="value">
       <app-wheel [label]="title()" [options]="options()" [value]="value()" (turned)="value.set($event)" />
       @if (clear()) {
         <ion-button expand="block" fill="clear" (click)="modals.dismiss(null)">

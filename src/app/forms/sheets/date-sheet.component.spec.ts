@@ -37,9 +37,20 @@ describe('The wheels of a date', () => {
         option!.dispatchEvent(new Event('click', { bubbles: true }));
         await fixture.whenStable();
       },
+      type: (wheel: number, text: string) => {
+        for (const key of text) {
+          const press = new KeyboardEvent('keydown', { key, bubbles: true });
+          element.querySelectorAll('[role=slider]')[wheel].dispatchEvent(press);
+        }
+      },
+      refusal: async () => {
+        await fixture.whenStable();
+        return element.querySelector('[role=alert]')!.textContent.trim();
+      },
       chosen: () => {
+        modals.dismiss.mockClear();
         element.querySelector('ion-button')!.click();
-        return modals.dismiss.mock.lastCall![0];
+        return modals.dismiss.mock.lastCall?.[0];
       },
     };
   }
@@ -49,51 +60,45 @@ describe('The wheels of a date', () => {
   beforeEach(() => void vi.setSystemTime(momentOf(2026, 11, 10)));
   afterEach(() => void vi.useRealTimers());
 
-  it.each<[who: string, bounds: Record<string, Date>, turns: [wheel: number, choice: string, date: string][]]>([
+  const [later, earlier] = ['Please choose a later day', 'Please choose an earlier day'];
+
+  it.each<[who: string, bounds: Record<string, Date>, turns: [wheel: number, choice: string, taken: string][]]>([
     [
-      'was born in October, and is asked in January',
+      'has a passport that ends in January, and is asked in December',
+      { value: momentOf(2026, 11, 28), min: momentOf(2026, 11, 28, 15) },
+      [
+        [day, '15', later],
+        [month, 'January', later],
+        [year, '2030', '15/01/2030'],
+      ],
+    ],
+    [
+      'was born on the last day of a year, and is asked in January',
       { value: momentOf(2027, 0, 5, 9), max: momentOf(2027, 0, 5, 10) },
       [
-        [day, '31', '31/12/2026'],
-        [month, 'October', '31/10/2026'],
-        [year, '1985', '31/10/1985'],
-      ],
-    ],
-    [
-      'was born late in December, and is asked early in it',
-      { value: momentOf(2026, 11, 10), max: momentOf(2008, 11, 10) },
-      [
-        [day, '30', '30/12/2007'],
-        [year, '1985', '30/12/1985'],
+        [day, '31', earlier],
+        [month, 'December', earlier],
+        [year, '1985', '31/12/1985'],
         [month, 'November', '30/11/1985'],
-        [year, '2008', '30/11/2008'],
+        [month, 'October', '31/10/1985'],
       ],
     ],
     [
-      'was born in March, and is asked in February',
-      { value: momentOf(2027, 1, 28), max: momentOf(2027, 1, 28) },
+      'renews what ended years ago, and turns the year alone',
+      { value: momentOf(2024, 0, 15), min: momentOf(2026, 11, 28) },
       [
-        [year, '1985', '28/02/1985'],
-        [day, '31', '28/02/1985'],
-        [month, 'March', '31/03/1985'],
-      ],
-    ],
-    [
-      'invites in December to January, and thinks better of it',
-      { value: momentOf(2026, 11, 21), min: momentOf(2026, 11, 21, 15) },
-      [
-        [month, 'January', '21/01/2027'],
-        [month, 'December', '21/12/2026'],
-        [day, '10', '10/01/2027'],
-        [year, '2026', '21/12/2026'],
+        [day, '15', later],
+        [year, '2030', '15/01/2030'],
       ],
     ],
   ])('let everybody choose in any order who %s', async (_, bounds, turns) => {
     const sheet = await open(bounds);
     expect(sheet.shown().slice(0, 2)).toEqual(['1 … 31', 'January … December']);
-    for (const [wheel, choice, date] of turns) {
+    for (const [wheel, choice, taken] of turns) {
       await sheet.turn(wheel, choice);
-      expect(dateText(sheet.chosen()), choice).toBe(date);
+      expect(await sheet.refusal()).toBe('');
+      const date = sheet.chosen();
+      expect(date ? dateText(date) : await sheet.refusal(), choice).toBe(taken);
     }
   });
 
@@ -107,13 +112,29 @@ describe('The wheels of a date', () => {
     expect(sheet.chosen()).toEqual(momentOf(2029, 2, 30));
   });
 
+  it.each([
+    ['12', '05', '1990', '12/05/1990'],
+    ['3', '12', '2030', '03/12/2030'],
+    ['٣١', '۱', '٢٠٢٨', '31/01/2028'],
+    ['31', 'ju', '2028', '30/06/2028'],
+    ['31', 'JUL', '2028', '31/07/2028'],
+    ['32', '13', '3000', '03/01/2027'],
+  ])('turn to what is typed: %s %s %s', async (...typed) => {
+    const sheet = await open({ value: momentOf(2027, 1, 28) });
+    for (const wheel of [day, month, year]) sheet.type(wheel, typed[wheel]);
+    expect(dateText(sheet.chosen())).toBe(typed[3]);
+  });
+
   it('set a time of day by the clock of twelve hours', async () => {
     const sheet = await open({ wheels: 'time', value: momentOf(2027, 0, 1, 0, 5) });
     expect(sheet.shown()).toEqual(['12 … 11', '00 … 59', 'AM … PM']);
     await sheet.turn(2, 'PM');
     expect(sheet.chosen()).toEqual(momentOf(2027, 0, 1, 12, 5));
-    await sheet.turn(0, '9');
-    await sheet.turn(1, '30');
-    expect(sheet.chosen()).toEqual(momentOf(2027, 0, 1, 21, 30));
+    sheet.type(0, '09');
+    sheet.type(1, '5');
+    expect(sheet.chosen()).toEqual(momentOf(2027, 0, 1, 21, 5));
+    sheet.type(1, '5');
+    sheet.type(2, 'a');
+    expect(sheet.chosen()).toEqual(momentOf(2027, 0, 1, 9, 55));
   });
 });

@@ -1,5 +1,4 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { daysIn, momentOf, noonOf, partsOf } from '../../api/core/clock';
 import { halfOfDay, range } from '../dates';
@@ -19,7 +18,8 @@ const dateOf = ({ year, month, day, hour, minute, halfOfDay }: Parts) =>
 
 const wheel = (part: Part, values: number[], label: (value: number) => string | number = (value) => value) => ({
   part,
-  options: values.map((value) => ({ value, label: label(value) })),
+  // months are known by their numbers, too
+  options: values.map((value) => ({ value, label: label(value), number: part === 'month' ? value + 1 : undefined })),
 });
 
 /** Wheels for a date, a month or a time of day, in the order in which the field shows them. */
@@ -27,7 +27,7 @@ const wheel = (part: Part, values: number[], label: (value: number) => string | 
   selector: 'app-date-sheet',
   imports: [SheetComponent, TranslatePipe, WheelComponent],
   template: `
-    <app-sheet [title]="title()" (choose)="modals.dismiss(date())">
+    <app-sheet [title]="title()" [value]="date" [refusal]="refusal">
       <div [class.clock]="wheels() === 'time'">
         @for (wheel of shown(); track wheel.part) {
           <app-wheel
@@ -65,45 +65,29 @@ export class DateSheetComponent {
   readonly min = input(momentOf(1900, 0));
   readonly max = input(momentOf(2100, 0));
 
-  protected readonly modals = inject(ModalController);
   private readonly translate = inject(TranslateService);
 
-  protected readonly date = linkedSignal(() => this.within(this.value()));
+  private readonly years = computed(() => range(partsOf(this.min()).year, partsOf(this.max()).year));
+  /** What has been chosen on each wheel. The 31st stays chosen while a shorter month shows its last day. */
+  private readonly chosen = linkedSignal(() => {
+    const { year, ...parts } = wheelsAt(this.value());
+    return { ...parts, year: Math.min(Math.max(year, this.years()[0]), this.years().at(-1)!) };
+  });
+  protected readonly date = computed(() => dateOf(this.chosen()));
   protected readonly parts = computed(() => wheelsAt(this.date()));
+  protected readonly refusal = computed(() => {
+    const day = +noonOf(this.date());
+    if (day < +noonOf(this.min())) return 'forms.validations.chooseLaterDay';
+    return day > +noonOf(this.max()) ? 'forms.validations.chooseEarlierDay' : undefined;
+  });
   protected readonly shown = computed(() => {
     if (this.wheels() === 'time') return this.clock();
     const [day, month, year] = this.calendar();
     return this.wheels() === 'date' ? [day, month, year] : [month, year];
   });
-  /** The wheel that was turned last, what all showed before, and what has been chosen on them since. */
-  private turning?: { part: Part; before: Parts; chosen: Parts };
 
   protected turn(part: Part, value: number) {
-    if (this.turning?.part !== part) {
-      const before = this.parts();
-      // these stay as they were chosen, whatever shorter months and the bounds have made of them
-      const { day, month } = this.turning?.chosen ?? before;
-      this.turning = { part, before, chosen: { ...before, day, ...(part === 'year' && { month }) } };
-    }
-    const { before, chosen } = this.turning;
-    chosen[part] = value;
-    // whoever only looks around finds everything as it was
-    const wanted = value === before[part] ? before : chosen;
-    // a day that has passed is that of the next month, a month that of the next year; of a birth the year is turned anyway
-    const isLongAgo = this.beyond(new Date()) < 0;
-    const months = { day: isLongAgo ? 12 : 1, month: 12 }[part as string] ?? 0;
-    const month = wanted.month + months * this.beyond(dateOf(wanted));
-    this.date.set(this.within(dateOf({ ...wanted, month })));
-  }
-
-  /** Whether a day comes too early (1), too late (-1), or lies within the bounds (0). */
-  private beyond(date: Date): number {
-    const day = +noonOf(date);
-    return Number(day < +noonOf(this.min())) - Number(day > +noonOf(this.max()));
-  }
-
-  private within(date: Date): Date {
-    return [date, this.min(), this.max()].at(this.beyond(date))!;
+    this.chosen.update((chosen) => ({ ...chosen, [part]: value }));
   }
 
   /** All days and months are on offer, also those that lie within the bounds in another year alone. */
@@ -112,7 +96,7 @@ export class DateSheetComponent {
     return [
       wheel('day', range(1, 31)),
       wheel('month', range(0, 11), (value) => names[value]),
-      wheel('year', range(partsOf(this.min()).year, partsOf(this.max()).year)),
+      wheel('year', this.years()),
     ];
   }
 

@@ -33,15 +33,21 @@ describe('The Hijri calendar', () => {
     expect(day('1-9-1445').parentElement!.style.gridColumnStart).toBe('2');
     expect(day('30-9-1445').checked).toBe(true);
 
+    // the 30th comes back behind a shorter month that lies beyond the last day
+    const select = element.querySelector('ion-button')!;
     await pick('Month', 10);
-    expect(day('20-10-1445').checked).toBe(true);
+    expect(day('29-10-1445').checked).toBe(true);
     expect([day('20-10-1445').disabled, day('21-10-1445').disabled]).toEqual([false, true]);
+    select.click();
+    await fixture.whenStable();
+    expect(element.querySelector('[role=alert]')!.textContent).toContain('Please choose an earlier day');
+    expect(modals.dismiss).not.toHaveBeenCalled();
 
     await pick('Month', 9);
     expect(day('30-9-1445').checked).toBe(true);
     await pick('Month', 1);
     day('5-1-1445').click();
-    element.querySelector('ion-button')!.click();
+    select.click();
     expect(modals.dismiss).toHaveBeenCalledWith({ year: 1445, month: 1, day: 5 });
   });
 });

@@ -1,6 +1,5 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
@@ -15,7 +14,7 @@ import { SheetComponent } from './sheet.component';
   selector: 'app-hijri-sheet',
   imports: [IonIcon, SheetComponent, TranslatePipe],
   template: `
-    <app-sheet [title]="title()" (choose)="modals.dismiss(date())">
+    <app-sheet #sheet [title]="title()" [value]="date" [refusal]="refusal">
       <div class="lists">
         <div>
           <select
@@ -60,9 +59,9 @@ import { SheetComponent } from './sheet.component';
               name="day"
               [attr.aria-label]="names.getDayAriaLabel(day)"
               [checked]="day.day === date().day"
-              [disabled]="!isAllowed(day)"
+              [disabled]="!!refusalOf(day)"
               (change)="go(day)"
-              (keydown.enter)="modals.dismiss(date())"
+              (keydown.enter)="sheet.choose()"
             />
             {{ day.day }}
           </label>
@@ -136,17 +135,17 @@ export class HijriSheetComponent {
   readonly min = input<HijriDate>();
   readonly max = input<HijriDate>();
 
-  protected readonly modals = inject(ModalController);
   protected readonly names = inject(HijriDatepickerI18n);
   protected readonly months = range(1, 12);
   protected readonly weekdays = [7, 1, 2, 3, 4, 5, 6];
 
-  /** It stays, whatever shorter months and the bounds make of it. */
+  /** The 30th stays chosen while a shorter month shows its last day. */
   private readonly chosen = linkedSignal(() => this.value() ?? hijriToday());
   protected readonly date = computed(() => {
     const { year, month, day } = this.chosen();
-    return this.bounded({ year, month, day: Math.min(day, daysInHijriMonth(year, month)) });
+    return { year, month, day: Math.min(day, daysInHijriMonth(year, month)) };
   });
+  protected readonly refusal = computed(() => this.refusalOf(this.date()));
   protected readonly years = computed(() =>
     range(this.min()?.year ?? HIJRI_YEARS.first, this.max()?.year ?? HIJRI_YEARS.last),
   );
@@ -160,17 +159,13 @@ export class HijriSheetComponent {
     addIcons({ chevronDown });
   }
 
-  protected isAllowed(day: HijriDate): boolean {
-    return this.bounded(day) === day;
-  }
-
   protected go(change: Partial<HijriDate>) {
     this.chosen.update((chosen) => ({ ...chosen, ...change }));
   }
 
-  private bounded(date: HijriDate): HijriDate {
+  protected refusalOf(day: HijriDate): string | undefined {
     const [min, max] = [this.min(), this.max()];
-    if (min && compareHijri(date, min) < 0) return min;
-    return max && compareHijri(date, max) > 0 ? max : date;
+    if (min && compareHijri(day, min) < 0) return 'forms.validations.chooseLaterDay';
+    return max && compareHijri(day, max) > 0 ? 'forms.validations.chooseEarlierDay' : undefined;
   }
 }

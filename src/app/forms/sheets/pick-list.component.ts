@@ -13,15 +13,13 @@ import { holdsWords, wordsOf } from '../../common/entries';
 import { Announcer } from '../../common/page/announcer';
 import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { KeyboardService } from '../../device/keyboard.service';
-
-/** Whether a key writes something. That for "لا" writes two letters. */
-const writes = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
-  !ctrlKey && !altKey && !metaKey && /^(.|\p{Script=Arabic}+)$/u.test(key);
+import { writes } from './typing';
 
 /** A page of choices with a search. */
 @Component({
   selector: 'app-pick-list',
-  host: { '(keydown)': 'type($event)' },
+  // the keys are its own also where somebody has tapped nothing
+  host: { tabindex: '-1', '(keydown)': 'type($event)', '(keydown.escape)': 'empty($event)' },
   imports: [IonButton, IonContent, IonFooter, IonHeader, IonIcon, SearchBoxComponent, TranslatePipe],
   template: `
     <ion-header>
@@ -60,7 +58,7 @@ const writes = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
                 [checked]="isChosen(option)"
                 [disabled]="isExcluded(option)"
                 (change)="toggle(option)"
-                (keydown.enter)="isChosen(option) && modals.dismiss(selection())"
+                (keydown.enter)="take(option)"
               />
             </label>
           } @empty {
@@ -71,7 +69,7 @@ const writes = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
     </ion-content>
     <ion-footer>
       <div class="velmo-action">
-        <ion-button expand="block" (click)="modals.dismiss(selection())">
+        <ion-button expand="block" (click)="confirm()">
           {{ 'forms.buttons.confirm.label' | translate }}
         </ion-button>
       </div>
@@ -88,8 +86,6 @@ export class PickListComponent {
   readonly clear = input(false);
   /** The value of the choice that excludes all others. */
   readonly exclusive = input<string>();
-  /** What was pressed before the list could take it. */
-  readonly keys = input<KeyboardEvent[]>([]);
 
   protected readonly modals = inject(ModalController);
   protected readonly keyboard = inject(KeyboardService);
@@ -108,20 +104,24 @@ export class PickListComponent {
     effect(() => this.query() && announcer.tell(this.found()));
   }
 
-  ionViewDidEnter() {
-    const typed = this.keys().filter(writes);
-    const text = typed.map(({ key }) => key).join('');
+  /** Whoever types has begun to search. */
+  protected type(event: KeyboardEvent) {
     const search = this.page.querySelector<HTMLInputElement>('[type=search]');
-    if (!search || !text.trim()) return;
+    // a blank ticks a choice
+    if (!search || !writes(event) || (event.key === ' ' && event.target !== search)) return;
     search.focus();
-    // the next letter may come before the app draws
-    search.value = text;
+    // the browser writes it, but not what was typed before the list was open
+    if (event.isTrusted) return;
+    search.value += event.key;
     search.dispatchEvent(new Event('input'));
   }
 
-  /** Whoever types has begun to search. */
-  protected type(event: KeyboardEvent) {
-    if (event.key !== ' ' && writes(event)) this.lead('[type=search]');
+  /** The first Escape empties the search, and only the next one closes the list. */
+  protected empty(event: Event) {
+    if (!this.query()) return;
+    event.preventDefault();
+    event.stopPropagation();
+    this.query.set('');
   }
 
   protected lead(selector: string): boolean {
@@ -136,6 +136,17 @@ export class PickListComponent {
 
   protected isExcluded(option: OptionItem) {
     return !same(option.value, this.exclusive()) && this.selection().some(({ value }) => same(value, this.exclusive()));
+  }
+
+  /** Of a single choice the only one on show is meant. */
+  protected confirm() {
+    const found = this.found();
+    this.modals.dismiss(this.multiple() || found.length !== 1 ? this.selection() : found);
+  }
+
+  protected take(option: OptionItem) {
+    if (!this.multiple()) this.modals.dismiss([option]);
+    else if (this.isChosen(option)) this.modals.dismiss(this.selection());
   }
 
   protected toggle(option: OptionItem) {

@@ -1,18 +1,29 @@
-import { Component, ElementRef, inject, input, output } from '@angular/core';
+import { Component, ElementRef, inject, input, linkedSignal, Signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { alertCircle } from 'ionicons/icons';
+import { writes } from './typing';
 
 /** The frame of a wheel: a title, the wheel, and what to do with it. */
 @Component({
   selector: 'app-sheet',
-  host: { '(keydown.enter)': 'take($event)', '(keydown.space)': 'take($event)' },
-  imports: [IonButton, TranslatePipe],
+  host: { '(keydown)': 'press($event)' },
+  imports: [IonButton, IonIcon, TranslatePipe],
   template: `
     <h2>{{ title() }}</h2>
     <ng-content />
+    @if (refusal()) {
+      <p class="velmo-error" role="alert">
+        @if (told(); as reason) {
+          <ion-icon name="alert-circle" aria-hidden="true" />{{ reason | translate }}
+        }
+      </p>
+    }
     <div class="buttons">
-      <ion-button expand="block" (click)="choose.emit()">{{ 'forms.buttons.select.label' | translate }}</ion-button>
+      <ion-button expand="block" (click)="choose()">{{ 'forms.buttons.select.label' | translate }}</ion-button>
       <ion-button expand="block" fill="clear" (click)="modals.dismiss()">
         {{ 'forms.buttons.cancel.label' | translate }}
       </ion-button>
@@ -26,6 +37,11 @@ import { TranslatePipe } from '@ngx-translate/core';
     h2 {
       margin-block-end: var(--velmo-space-3);
       font-size: var(--velmo-text-lg);
+    }
+    /* there is room for it: no wheel moves under the finger that turns it */
+    p {
+      min-height: calc(1em * var(--velmo-leading-tight));
+      margin-block: var(--velmo-space-1) var(--velmo-space-2);
     }
     /* they stay in reach where the screen is too low for the sheet */
     .buttons {
@@ -47,21 +63,41 @@ import { TranslatePipe } from '@ngx-translate/core';
 })
 export class SheetComponent {
   readonly title = input.required<string>();
-  readonly choose = output();
+  /** What the wheels show, and why that cannot be taken: as it is at the press, which may come before the app draws. */
+  readonly value = input.required<Signal<unknown>>();
+  readonly refusal = input<Signal<string | undefined>>();
 
   protected readonly modals = inject(ModalController);
+  private readonly sheet: HTMLElement = inject(ElementRef).nativeElement;
+  /** The refusal of what stands there, once somebody has tried to take it. */
+  protected readonly told = linkedSignal<string | undefined>(() => void this.value()());
 
   constructor() {
-    const sheet: HTMLElement = inject(ElementRef).nativeElement;
+    addIcons({ alertCircle });
     // a swipe down closes a sheet that is higher than the screen only from its top
-    const scroll = (event: Event) => sheet.parentElement!.scrollTop > 0 && event.stopPropagation();
-    sheet.addEventListener('touchstart', scroll, { passive: true });
+    const scroll = (event: Event) => this.sheet.parentElement!.scrollTop > 0 && event.stopPropagation();
+    this.sheet.addEventListener('touchstart', scroll, { passive: true });
   }
 
-  /** Whoever presses a wheel takes what it shows. */
-  protected take(event: Event) {
-    if (!(event.target as Element).matches('[role=slider]')) return;
-    event.preventDefault();
-    this.choose.emit();
+  choose() {
+    this.told.set(this.refusal()?.());
+    if (!this.told()) this.modals.dismiss(this.value()());
+  }
+
+  /** Whoever presses a wheel takes what it shows. Whoever types means a wheel, the first one unless he has gone on. */
+  protected press(event: KeyboardEvent) {
+    const wheels = [...this.sheet.querySelectorAll<HTMLElement>('[role=slider]')];
+    const turned = wheels.indexOf(event.target as HTMLElement);
+    if (event.key === 'Enter' || event.key === ' ') {
+      if (turned < 0) return;
+      event.preventDefault();
+      this.choose();
+    } else if (event.key === 'Tab') {
+      // the browser moves the focus itself, but not for a key that was pressed before the sheet was open
+      if (!event.isTrusted) wheels[turned + 1]?.focus();
+    } else if (turned < 0 && writes(event)) {
+      wheels[0]?.focus();
+      wheels[0]?.dispatchEvent(new KeyboardEvent('keydown', event));
+    }
   }
 }

@@ -1,10 +1,11 @@
-import { inject, Injectable } from '@angular/core';
+import { ApplicationRef, inject, Injectable } from '@angular/core';
 import { noonOf } from '../../api/core/clock';
 import { OptionItem } from '../../api/shared';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HijriDate } from '../../common/hijri';
 import { AppLocation } from '../../common/navigation/app-location';
 import { ModalService, swipeable } from '../../common/page/modal.service';
+import { holdKeys } from './typing';
 
 export interface PickListOptions {
   title: string;
@@ -36,9 +37,6 @@ interface Sheet {
   [input: string]: unknown;
 }
 
-/** In how many milliseconds a list opens, also on a slow machine. */
-const OPENING = 3000;
-
 const SHEET = { cssClass: 'velmo-sheet', ...swipeable };
 
 /**
@@ -54,6 +52,7 @@ const sheets = () =>
 /** Asks the user to choose from a wheel or a list. Each answer is nothing when he leaves without a choice. */
 @Injectable({ providedIn: 'root' })
 export class SheetsService {
+  private readonly app = inject(ApplicationRef);
   private readonly location = inject(AppLocation);
   private readonly modals = inject(ModalService);
   private readonly dialogs = inject(DialogService);
@@ -70,11 +69,8 @@ export class SheetsService {
     return this.ask<OptionItem['value'] | null>('ChoiceSheetComponent', props, SHEET);
   }
 
-  /** Whoever opens a list by a key types on at once. */
   chooseItems(options: PickListOptions) {
-    const keys: KeyboardEvent[] = [];
-    document.addEventListener('keydown', (key) => keys.push(key), { signal: AbortSignal.timeout(OPENING) });
-    return this.ask<OptionItem[]>('PickListComponent', { ...options, keys });
+    return this.ask<OptionItem[]>('PickListComponent', { ...options });
   }
 
   /** A time of today, or a day, which is its noon. */
@@ -93,6 +89,7 @@ export class SheetsService {
     props: Sheet,
     look?: typeof SHEET,
   ): Promise<T | undefined> {
+    holdKeys(() => this.app.tick());
     const found = await this.whileHere(sheets().catch(() => undefined));
     const component = found?.[name];
     if (!component) {

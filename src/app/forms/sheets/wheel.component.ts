@@ -10,9 +10,18 @@ import {
   output,
   viewChild,
 } from '@angular/core';
+import { wordsOf } from '../../common/entries';
 import { PlatformService } from '../../device/platform.service';
+import { writes } from './typing';
 
 type Value = string | number;
+
+interface Option {
+  value?: Value;
+  label?: Value;
+  /** A number that it goes by, beside its label. */
+  number?: number;
+}
 
 /** How many choices each key turns a wheel. */
 const STEPS: Record<string, number> = {
@@ -23,6 +32,9 @@ const STEPS: Record<string, number> = {
   End: Infinity,
   Home: -Infinity,
 };
+
+/** How many milliseconds may lie between two letters of one entry. */
+const TYPING = 1000;
 
 /** Milliseconds after which a wheel that no hand holds has come to rest. */
 const REST = 150;
@@ -112,7 +124,7 @@ const REST = 150;
 })
 export class WheelComponent {
   readonly label = input.required<string>();
-  readonly options = input.required<{ value?: Value; label?: Value }[]>();
+  readonly options = input.required<Option[]>();
   readonly value = input.required<Value | undefined>();
   readonly turned = output<Value>();
 
@@ -121,6 +133,7 @@ export class WheelComponent {
 
   protected isHeld = false;
   private resting?: ReturnType<typeof setTimeout>;
+  private typed = { text: '', at: 0 };
 
   protected readonly chosen = computed(() => {
     const value = this.value();
@@ -194,12 +207,35 @@ export class WheelComponent {
 
   protected press(event: KeyboardEvent) {
     const steps = STEPS[event.key];
-    if (!steps) return;
+    if (!steps) return this.type(event);
     event.preventDefault();
     // for the listeners of a phone, up means more
     const isMirrored = event.key.startsWith('Arrow') && (this.platform.isAndroid() || this.platform.isIOS());
     const index = this.middle() + (isMirrored ? -steps : steps);
     this.turn(Math.min(Math.max(index, 0), this.options().length - 1));
+  }
+
+  /** Turns the wheel to the choice that begins so, as a list of the browser does. */
+  private type(event: KeyboardEvent) {
+    if (!writes(event)) return;
+    const { text, at } = this.typed;
+    const typed = (event.timeStamp - at < TYPING ? text : '') + event.key;
+    const index = this.find(typed);
+    // a blank that belongs to no choice takes the one that is shown
+    if (event.key === ' ' && index < 0) return;
+    event.preventDefault();
+    event.stopPropagation();
+    this.typed = { text: typed, at: event.timeStamp };
+    if (index >= 0) this.turn(index);
+  }
+
+  private find(typed: string): number {
+    const text = plain(typed);
+    if (!text) return -1;
+    const isNumber = /^\d+$/.test(text);
+    // "05" is the 5th, and "5" is five past
+    const index = this.options().findIndex(({ label, number = label }) => isNumber && Number(number) === Number(text));
+    return index < 0 ? this.options().findIndex(({ label }) => plain(String(label)).startsWith(text)) : index;
   }
 
   /** Turns the wheel to a choice, unless a hand is just doing so. */
@@ -209,3 +245,6 @@ export class WheelComponent {
     if (row && this.middle() !== index) rows.scrollTop = row.offsetTop + (row.offsetHeight - rows.clientHeight) / 2;
   }
 }
+
+/** A text as searches compare it, up to the blank at its end. */
+const plain = (text: string) => wordsOf(text).join(' ') + (/\s$/.test(text) ? ' ' : '');

@@ -1,0 +1,34 @@
+/** Whether a key writes something. That for "لا" writes two letters. */
+export const writes = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
+  !ctrlKey && !altKey && !metaKey && /^(.|\p{Script=Arabic}+)$/u.test(key);
+
+/** In how many milliseconds a sheet opens, also on a slow machine. */
+const OPENING = 3000;
+
+/** Whoever opens a sheet by a key types on at once: what he presses there meanwhile waits for the sheet. */
+export function holdKeys(draw: () => void) {
+  const opener = document.activeElement;
+  const keys: KeyboardEvent[] = [];
+  const opening = new AbortController();
+  const { signal } = opening;
+  const hold = (key: KeyboardEvent) => {
+    // the kit takes the focus from it on the way
+    const isMeant = key.target === opener || key.target === document.body;
+    if (!isMeant || !(writes(key) || key.key === 'Enter' || key.key === 'Tab')) return;
+    key.preventDefault();
+    key.stopImmediatePropagation();
+    if (!key.repeat) keys.push(key);
+  };
+  const goOn = ({ target }: Event) => {
+    opening.abort();
+    const sheet = target as Element;
+    for (const key of keys) {
+      const place = sheet.querySelector(':focus') ?? sheet.querySelector('h1, h2');
+      place?.dispatchEvent(new KeyboardEvent('keydown', key));
+      draw();
+    }
+  };
+  document.addEventListener('keydown', hold, { capture: true, signal });
+  document.addEventListener('ionModalDidPresent', goOn, { signal });
+  setTimeout(() => opening.abort(), OPENING);
+}
