@@ -311,8 +311,6 @@ describe('every request page', () => {
       NewRenewVisaResidenceMasjidWorkerPageModule: ['jobTitle'],
     });
     expect(uncorrected, 'Only these may lack a title for corrections, or a client that takes them.').toEqual([
-      'CaseManagementFormPageModule',
-      'GlobalCaseMangmentPageModule',
       'NewGeneralRequestPageModule',
       'NewRequestForQuranPageModule',
       'NewRequestForDepartmentPublicationsPageModule',
