@@ -57,11 +57,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
       .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyed))
       .subscribe((entries: AttachmentEntry[] | null) => this.entries.set(entries ?? []));
     formControl.events
-      .pipe(
-        filter((event) => event instanceof FormResetEvent),
-        takeUntilDestroyed(this.destroyed),
-      )
-      .subscribe(() => this.forget());
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe((event) => event instanceof FormResetEvent && this.forget());
   }
 
   /** What was chosen and not sent belongs to what the field held before: to the former row of a list. */
