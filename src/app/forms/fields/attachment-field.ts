@@ -133,11 +133,9 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   /** Those of the chosen files that the field lacks, or has with another date: they take the place of the former ones. */
   protected renew(chosen: ChosenFile[]): ChosenFile[] {
-    const isSent =
-      ({ file, expDate }: ChosenFile) =>
-      (entry: AttachmentEntry) =>
-        !entry.failed && isSameFile(this.fileOf(entry), file) && dateText(entry.expDate) === dateText(expDate);
-    const news = chosen.filter((one) => !this.entries().some(isSent(one)));
+    const isSent = (entry: AttachmentEntry, { file, expDate }: ChosenFile) =>
+      !entry.failed && isSameFile(this.fileOf(entry), file) && dateText(entry.expDate) === dateText(expDate);
+    const news = chosen.filter((one) => !this.entries().some((entry) => isSent(entry, one)));
     const staying = this.besides(news);
     const former = this.entries().filter((entry) => !staying.includes(entry));
     if (former.length) this.write(staying);
