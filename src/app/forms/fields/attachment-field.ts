@@ -57,11 +57,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
       .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyed))
       .subscribe((entries: AttachmentEntry[] | null) => this.entries.set(entries ?? []));
     formControl.events
-      .pipe(
-        filter((event) => event instanceof FormResetEvent),
-        takeUntilDestroyed(this.destroyed),
-      )
-      .subscribe(() => this.forget());
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe((event) => event instanceof FormResetEvent && this.forget());
   }
 
   /** What was chosen and not sent belongs to what the field held before: to the former row of a list. */
@@ -136,11 +133,9 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   /** Those of the chosen files that the field lacks, or has with another date: they take the place of the former ones. */
   protected renew(chosen: ChosenFile[]): ChosenFile[] {
-    const isSent =
-      ({ file, expDate }: ChosenFile) =>
-      (entry: AttachmentEntry) =>
-        !entry.failed && isSameFile(this.fileOf(entry), file) && dateText(entry.expDate) === dateText(expDate);
-    const news = chosen.filter((one) => !this.entries().some(isSent(one)));
+    const isSent = (entry: AttachmentEntry, { file, expDate }: ChosenFile) =>
+      !entry.failed && isSameFile(this.fileOf(entry), file) && dateText(entry.expDate) === dateText(expDate);
+    const news = chosen.filter((one) => !this.entries().some((entry) => isSent(entry, one)));
     const staying = this.besides(news);
     const former = this.entries().filter((entry) => !staying.includes(entry));
     if (former.length) this.write(staying);
