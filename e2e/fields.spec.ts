@@ -431,7 +431,7 @@ test('a form is filled by hand, in Arabic', async ({ page }) => {
   expect(JSON.parse((await page.locator('pre').textContent())!)).toMatchObject({
     name: 'مريم',
     identity: '784-1987-1234567-1',
-    budget: 12500,
+    budget: '12500',
     period: 266990001,
     country: { value: 249, label: 'Country 250' },
     days: [{ value: '8' }],

@@ -41,7 +41,7 @@ export const definition = (): Definition => [
       text('educationLevel', 'forms.labels.educationLevel', letters),
       picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status') }),
       picker('language', 'forms.labels.language', { from: optionSet('Language') }),
-      // years, or as many months
+      // it may be "6 months"
       count('marriageDuration', 'forms.labels.marriageDuration', {
         validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'],
         hide: unless('maritalStatus', MARRIED),
