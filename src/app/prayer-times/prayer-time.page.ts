@@ -19,8 +19,8 @@ import { OccasionsComponent } from './occasions/occasions.component';
 import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.component';
 
 /**
- * Prayer times and the Hijri calendar. Every entry begins with the first tab, as it was left; on another day all tabs
- * begin anew. Only the chosen one exists.
+ * Prayer times and the Hijri calendar. Every entry begins with the first tab, as it was left, and so does every day; only
+ * the chosen tab exists.
  */
 @Component({
   selector: 'app-prayer-time',
@@ -48,33 +48,31 @@ import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.co
         [(index)]="tabIndex"
         (indexChange)="content.scrollToTop()"
       />
-      @for (day of [day()]; track day) {
-        <div class="velmo-page">
-          @switch (tabIndex()) {
-            @case (0) {
-              <app-day />
-            }
-            @case (1) {
-              <app-month />
-            }
-            @case (2) {
-              <app-ramadan-schedule />
-            }
-            @case (3) {
-              <app-occasions />
-            }
-            @case (4) {
-              <app-date-converter />
-            }
-            @case (5) {
-              <app-early-hijri-months />
-            }
-            @case (6) {
-              <app-download-hijri-calendar />
-            }
+      <div class="velmo-page">
+        @switch (tabIndex()) {
+          @case (0) {
+            <app-day />
           }
-        </div>
-      }
+          @case (1) {
+            <app-month />
+          }
+          @case (2) {
+            <app-ramadan-schedule />
+          }
+          @case (3) {
+            <app-occasions />
+          }
+          @case (4) {
+            <app-date-converter />
+          }
+          @case (5) {
+            <app-early-hijri-months />
+          }
+          @case (6) {
+            <app-download-hijri-calendar />
+          }
+        }
+      </div>
     </ion-content>
   `,
   styles: `
@@ -110,7 +108,6 @@ export class PrayerTimePage extends DataPage {
   readonly tabIndex = signal(0);
   private readonly places = inject(ReadingPlaces);
   private readonly element: Element = inject(ElementRef).nativeElement;
-  protected readonly day = signal(gregorianToday());
   /** Stores today's Hijri date, with which the Hijri tabs begin. */
   private readonly conversion = this.loads((today: string) =>
     this.commonService
@@ -119,11 +116,9 @@ export class PrayerTimePage extends DataPage {
   );
 
   protected load() {
-    const today = gregorianToday();
-    if (this.tabIndex() || today !== this.day()) this.places.forget(this.element);
+    if (this.tabIndex()) this.places.forget(this.element);
     this.tabIndex.set(0);
-    this.day.set(today);
-    this.conversion.ask(today);
+    this.conversion.ask(gregorianToday());
   }
 
   protected override refresh(all: boolean) {
