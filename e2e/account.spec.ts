@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
 import { abroad, expect, test } from './fixtures';
-import { Form } from './form';
+import { closeDialog, dialog, Form } from './form';
 
 const { labels, buttons, notifications } = en.forms;
 const { submit } = notifications;
@@ -152,8 +152,12 @@ test('a password is changed by who knows it, and replaced by who forgot it', asy
   await form.type({ ...entries, [labels.currentPassword]: 'unknown' });
   await save(page, submit.oldPasswordDoesntMatch);
   await form.type({ [labels.currentPassword]: 'Velmo@2025' });
-  await save(page, submit.passwordWasSuccessfullyChanged);
+  await form.field(labels.currentPassword).press('Enter');
+  await form.field(labels.confirmNewPassword).press('Enter');
+  await expect(dialog(page)).toContainText(submit.passwordWasSuccessfullyChanged);
+  await closeDialog(page);
   await expect(page).toHaveURL(/#\/dashboard$/);
+  expect(await office.calls('IdentityClient.changePassword'), 'not from the first box').toHaveLength(2);
 
   for (const [wanted, next] of [
     ['', '/home'],

@@ -42,7 +42,7 @@ test('the countdown runs to the next prayer, and a new day begins at midnight, w
   await expect(page.locator('app-filter > p'), 'in the calendar that was chosen').toContainText('Ramadan 1446');
   const conversions = async () =>
     (await office.calls('PrayerTimeClient.converterGregorianDatesToHijriFromLink')).map(({ path }) => path.slice(-14));
-  await expect.poll(conversions).toEqual(['2025%2F03%2F07', '2025%2F03%2F08']);
+  await expect.poll(conversions).toEqual(['2025%2F03%2F07', '2025%2F03%2F08', '2025%2F03%2F08']);
   await expect.poll(() => page.evaluate(() => localStorage.getItem('hjriDate'))).toBe('1446/9/8');
 });
 

@@ -72,6 +72,7 @@ test('events are found by their kind and by their day', async ({ office, page })
   await expect(page.getByText('1 / 3')).toBeVisible();
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(page.getByText('2 / 3')).toBeVisible();
+  await expect(cards.first().getByRole('heading'), 'the new page begins at its top').toBeInViewport();
   await office.fault('RamadanEventsClient.getEventBySubDetailsCategoryAndDetailsCategory', 'failed');
   const part = page.getByRole('button', { name: 'In majlis' });
   await part.click();

@@ -301,9 +301,9 @@ export class CommonService {
     this.showToast(this.translate.instant('forms.labels.dataCopied'), { duration: 1000 });
   }
 
-  /** Prints what the page holds in its element "printSection". */
+  /** Prints what the page on show holds in its element "printSection". */
   printData() {
-    const markup = this.document.getElementById('printSection')?.innerHTML.replace(/[\r\n]/g, '');
+    const markup = this.document.querySelector('#printSection:not([inert] *)')?.innerHTML.replace(/[\r\n]/g, '');
     if (markup) this.printer.print(markup);
   }
 

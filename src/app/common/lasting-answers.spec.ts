@@ -21,7 +21,10 @@ describe('Answers that hardly change', () => {
     });
     http = TestBed.inject(HttpTestingController);
   });
-  afterEach(() => http.verify());
+  afterEach(() => {
+    vi.useRealTimers();
+    http.verify();
+  });
 
   const ask = (entityName = 'qz_nationality') => {
     const heard: { list?: OptionItem[] | null; failed?: true } = {};
@@ -32,7 +35,7 @@ describe('Answers that hardly change', () => {
   };
   const asked = () => http.expectOne(() => true);
 
-  it('serve a visit in each language, and nobody changes what another one gets', () => {
+  it('serve a visit of one day in each language, and nobody changes what another one gets', () => {
     const [first, second] = [ask(), ask()];
     first.leave();
     asked().flush([jordan]);
@@ -40,6 +43,10 @@ describe('Answers that hardly change', () => {
     second.list![0].label = 'changed';
     second.list!.pop();
     expect(ask().list).toEqual([jordan]);
+
+    vi.useFakeTimers({ now: Date.now() + 86_400_000 });
+    ask();
+    asked().flush([jordan]);
 
     TestBed.inject(LanguageService).languageSubject.next('en');
     ask();

@@ -2,11 +2,20 @@ import { HttpEvent, HttpInterceptorFn, HttpResponse } from '@angular/common/http
 import { inject, Injectable } from '@angular/core';
 import { defer, Observable, shareReplay, tap } from 'rxjs';
 import { LASTING } from '../api/core';
+import { dateText } from '../api/core/clock';
 import { LanguageService } from './language.service';
 
-/** The questions of this visit whose answers hardly change. */
+/** The questions of this visit whose answers hardly change. Where the app stays open, a visit ends with the day. */
 @Injectable({ providedIn: 'root' })
-class LastingQuestions extends Map<string, Observable<HttpEvent<unknown>>> {}
+class LastingQuestions extends Map<string, Observable<HttpEvent<unknown>>> {
+  private day?: string;
+
+  keepToday() {
+    const today = dateText(new Date());
+    if (this.day !== today) this.clear();
+    this.day = today;
+  }
+}
 
 /**
  * Asks for a list that hardly changes once a visit in each language. Those who ask meanwhile wait for the same answer,
@@ -17,6 +26,7 @@ class LastingQuestions extends Map<string, Observable<HttpEvent<unknown>>> {}
 export const lastingAnswers: HttpInterceptorFn = (request, next) => {
   if (!request.context.get(LASTING)) return next(request);
   const questions = inject(LastingQuestions);
+  questions.keepToday();
   const key = [inject(LanguageService).getCurrentLang(), request.urlWithParams, request.body].join(' ');
   const forget = (event: HttpEvent<unknown>) => {
     if (event instanceof HttpResponse && !(Array.isArray(event.body) && event.body.length)) questions.delete(key);

@@ -1,12 +1,12 @@
 import { Component, computed, DOCUMENT, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { Router, Routes } from '@angular/router';
+import { Routes } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
-import { catchError, map, of, tap } from 'rxjs';
+import { map, tap } from 'rxjs';
 import { DynamicClient } from '../api/dynamic';
 import { PortalContentClient } from '../api/portal-content';
 import { HeaderActionsComponent } from '../common/chrome/header-actions.component';
@@ -40,17 +40,13 @@ export class BannerPage extends DataPage {
   private readonly dynamicClient = inject(DynamicClient);
   private readonly portalContent = inject(PortalContentClient);
 
-  private wasEntered = false;
   readonly showsRamadan = toSignal(this.commonService.showRamdanApp);
   private readonly ramadan = this.loads(() =>
     this.dynamicClient.getRamadanPublish().pipe(
       map((answer) => !!answer?.publish),
-      catchError(() => of(false)),
       tap((published) => this.commonService.showRamdanApp.next(published)),
     ),
   );
-  /** Whether this is the first page; the start of the app asks for the companion by itself. */
-  private readonly isStart = !inject(Router).navigated;
   readonly banners = this.loads(() => this.portalContent.getBannerContent());
 
   readonly cards = computed(() => [
@@ -90,9 +86,14 @@ export class BannerPage extends DataPage {
   }
 
   protected load() {
-    if (this.wasEntered || !this.isStart) this.ramadan.ask();
-    this.wasEntered = true;
+    this.ramadan.ask();
     this.banners.ask();
+  }
+
+  /** The companion opens on the evening on which the new moon is seen. */
+  protected override refresh(all: boolean) {
+    super.refresh(all);
+    this.ramadan.refresh();
   }
 
   openRamadan() {

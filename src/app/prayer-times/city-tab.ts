@@ -20,6 +20,11 @@ export abstract class CityTab extends DataTab {
     ),
   );
 
+  /** With other cities the filter would begin anew. */
+  protected override refresh() {
+    super.refresh(false);
+  }
+
   protected load() {
     this.index.set(0);
     this.cities.ask();

@@ -1,5 +1,4 @@
 import { Component, ElementRef, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Routes } from '@angular/router';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -8,8 +7,7 @@ import { PrayerTimeClient } from '../api/prayer-time';
 import { HeaderWithBackarrowComponent } from '../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../common/common.service';
 import { ReadingPlaces } from '../common/navigation/reading-places';
-import { Load } from '../common/page/data-page';
-import { PlatformService } from '../device/platform.service';
+import { DataPage } from '../common/page/data-page';
 import { ChoiceTabsComponent } from './choice-tabs.component';
 import { DateConverterComponent } from './date-converter/date-converter.component';
 import { DayComponent } from './day/day.component';
@@ -21,8 +19,8 @@ import { OccasionsComponent } from './occasions/occasions.component';
 import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.component';
 
 /**
- * Prayer times and the Hijri calendar. Every entry begins with the first tab, as it was left, and so does every day for
- * whoever reads another one; only the chosen tab exists.
+ * Prayer times and the Hijri calendar. Every entry begins with the first tab, as it was left, and so does every day; only
+ * the chosen tab exists.
  */
 @Component({
   selector: 'app-prayer-time',
@@ -94,10 +92,9 @@ import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.co
     }
   `,
 })
-export class PrayerTimePage {
+export class PrayerTimePage extends DataPage {
   private readonly client = inject(PrayerTimeClient);
   private readonly commonService = inject(CommonService);
-  private readonly platform = inject(PlatformService);
 
   readonly captions = [
     'forms.labels.day',
@@ -111,31 +108,22 @@ export class PrayerTimePage {
   readonly tabIndex = signal(0);
   private readonly places = inject(ReadingPlaces);
   private readonly element: Element = inject(ElementRef).nativeElement;
-  /** The day of the visit that goes on now. */
-  private day?: string;
   /** Stores today's Hijri date, with which the Hijri tabs begin. */
-  private readonly conversion = new Load((today: string) =>
+  private readonly conversion = this.loads((today: string) =>
     this.commonService
       .covered(this.client.converterGregorianDatesToHijriFromLink(today))
       .pipe(tap((answer) => answer?.hijriDate && storeHijriDate(answer.hijriDate, today))),
   );
 
-  constructor() {
-    this.platform.resume.pipe(takeUntilDestroyed()).subscribe(() => {
-      if (this.day && this.day !== gregorianToday()) this.ionViewWillEnter();
-    });
-  }
-
-  ionViewWillEnter() {
+  protected load() {
     if (this.tabIndex()) this.places.forget(this.element);
     this.tabIndex.set(0);
-    this.day = gregorianToday();
-    this.conversion.ask(this.day);
+    this.conversion.ask(gregorianToday());
   }
 
-  ionViewWillLeave() {
-    this.day = undefined;
-    this.conversion.stop();
+  protected override refresh(all: boolean) {
+    if (all) this.load();
+    else super.refresh(false);
   }
 }
 

@@ -53,7 +53,7 @@ describe('prayer times', () => {
         { provide: PrayerTimeClient, useValue: client },
         { provide: CommonService, useValue: { covered: <T>(question: T) => question } },
         { provide: PlatformService, useValue: { resume } },
-        { provide: ElementRef, useValue: {} },
+        { provide: ElementRef, useValue: new ElementRef(document.createElement('div')) },
       ],
     });
     for (const type of [GregorianDateComponent, HijriDateComponent, GregorianMonthComponent, HijriMonthsComponent])

@@ -204,12 +204,11 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   /** Opens the Ramadan mode while it is published and the person was last there, else the tutorial or the home page. */
   toggleRamdanApp() {
-    const wasThere = this.commonService.getLocalStorage('isRamdanApp') === 'true';
-    if (!wasThere) this.checkTutorialAndNavigate();
+    if (this.commonService.getLocalStorage('isRamdanApp') !== 'true') return this.checkTutorialAndNavigate();
     const decide = (published: boolean) => {
       this.commonService.showRamdanApp.next(published);
       const hasGoneOn = !['/', '/home'].includes(this.router.url);
-      if (!wasThere || hasGoneOn) return;
+      if (hasGoneOn) return;
       if (published) this.openFirst('/ramadan');
       else this.checkTutorialAndNavigate();
     };

@@ -43,6 +43,8 @@ export class AccountFormComponent {
   readonly state = input<FormState>({});
   /** When fields are missing, a note below the form says so: after every submit, or only after one that was sent. */
   readonly note = input<'always' | 'sent'>();
+  /** Whether Enter in the last box sends. */
+  readonly endsWithEnter = input(false);
   /** The kind of placeholder that stands in for a form whose choices are awaited too. */
   readonly skeleton = input('');
   readonly send = output();
@@ -69,7 +71,9 @@ export class AccountFormComponent {
 
   /** Enter sends what somebody knows by heart, such as a sign-in. Where something may be missing, only the button sends. */
   protected enter(event: Event) {
-    if (this.note()) endBox(event);
+    const boxes = this.element()!.nativeElement.querySelectorAll('input');
+    const isEnd = this.endsWithEnter() && event.target === boxes[boxes.length - 1];
+    if (this.note() && !isEnd) endBox(event);
   }
 
   protected submit() {

@@ -60,6 +60,11 @@ export abstract class AccountPage extends DataPage {
     this.fields.ask();
   }
 
+  /** What was read once has been filled in, and belongs to the person now. */
+  protected override refresh() {
+    super.refresh(false);
+  }
+
   private readKinds(): Observable<DocumentType[]> {
     if (!this.files.length) return of([]);
     return this.documents.getDocumentConfiguration('account').pipe(

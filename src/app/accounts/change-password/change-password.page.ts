@@ -17,7 +17,7 @@ import { AccountPage } from '../account-form/account-page';
       [title]="'forms.headers.changePassword' | translate"
       [heading]="'forms.headers.changePassword' | translate"
     >
-      <app-account-form note="always" [fields]="fields" [model]="model()" (send)="submit()">
+      <app-account-form note="always" [endsWithEnter]="true" [fields]="fields" [model]="model()" (send)="submit()">
         <!-- tells password stores whose password it is -->
         <input autocomplete="username" hidden readonly [value]="account()?.emailAddress ?? ''" />
         <app-save-or-cancel (dismiss)="navigateBack()" />

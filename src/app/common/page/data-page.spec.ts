@@ -1,9 +1,12 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { of, Subject } from 'rxjs';
 import { CommonService } from '../common.service';
 import { DataPage, DataTab } from './data-page';
+
+const DAY = 86_400_000;
 
 class Question extends Subject<string> {
   constructor(readonly about: string) {
@@ -51,6 +54,7 @@ describe('DataPage', () => {
   let page: TestPage;
   const questions = () => page.asked.map(({ about }) => about);
 
+  afterEach(() => vi.useRealTimers());
   beforeEach(() => {
     TestBed.configureTestingModule({
       providers: [provideTranslateService(), { provide: CommonService, useValue: overlay }],
@@ -160,19 +164,16 @@ describe('DataPage', () => {
     expect(questions().slice(4), 'what is on show, and no newer question twice').toEqual(['8', '7']);
   });
 
-  it('asks again when the person comes back: for what has failed, and where there is news for all', () => {
+  it('asks again when the person comes back: for what has failed, and on another day for all', () => {
     const comeBack = () => window.dispatchEvent(new Event('online'));
-    const press = (selected: boolean) =>
-      document.dispatchEvent(new CustomEvent('ionTabButtonClick', { detail: { selected } }));
     page.details.ask('7');
     page.asked[1].next('seven');
     comeBack();
     expect(questions(), 'one is on its way, the other there').toEqual(['rows', '7']);
     page.asked[0].error('no connection');
-    press(false);
-    for (const again of [comeBack, () => press(true)]) {
-      again();
-      again();
+    for (const _ of [1, 2]) {
+      comeBack();
+      comeBack();
       page.asked.at(-1)!.error('no connection');
     }
     expect([questions().slice(2), page.failed], 'nobody hears of it twice').toEqual([['rows', 'rows'], ['rows']]);
@@ -180,12 +181,38 @@ describe('DataPage', () => {
     comeBack();
     expect(questions(), 'what was dropped').toHaveLength(4);
 
-    Object.assign(page, { hasNews: true });
+    vi.useFakeTimers({ now: Date.now() + DAY });
     comeBack();
     expect([questions().slice(4), page.details.loading()]).toEqual([['7'], false]);
+    page.asked[4].next('seven');
+    comeBack();
     page.ionViewWillLeave();
+    vi.advanceTimersByTime(DAY);
     comeBack();
     expect(questions()).toHaveLength(5);
+  });
+
+  it('asks again for all when it is chosen where it is on show, or touched on another day', async () => {
+    const router = TestBed.inject(Router);
+    page.rows.stop();
+    page.details.ask('7');
+    page.asked[1].next('seven');
+    await router.navigateByUrl('/');
+    expect(questions().slice(2)).toEqual(['7']);
+    page.asked[2].next('seven');
+
+    vi.useFakeTimers();
+    const touch = () => document.dispatchEvent(new Event('pointermove'));
+    for (const passed of [0, DAY, 0]) {
+      vi.advanceTimersByTime(passed);
+      touch();
+    }
+    expect(questions().slice(3)).toEqual(['7']);
+    page.asked[3].next('seven');
+    page.details.answer.set(undefined);
+    vi.advanceTimersByTime(DAY);
+    touch();
+    expect(questions(), 'nothing is on show').toHaveLength(4);
   });
 
   it('is left and returned to with the page around it, as a part of that', async () => {

@@ -10,15 +10,19 @@ import {
   signal,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationStart, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import {
   defer,
   filter,
   fromEvent,
+  map,
   merge,
   Observable,
   of,
+  pairwise,
   share,
+  startWith,
   Subject,
   Subscription,
   switchMap,
@@ -26,6 +30,7 @@ import {
   tap,
   throttleTime,
 } from 'rxjs';
+import { dateText } from '../../api/core/clock';
 import { Page } from '../../api/shared';
 import { PlatformService } from '../../device/platform.service';
 import { FIFTEEN_MINUTES, inactivity } from '../auth/inactivity';
@@ -110,7 +115,8 @@ export class Load<T, Args extends unknown[] = []> {
    * hears of another failure.
    */
   refresh(all = true) {
-    const wanted = this.open ? this.running.closed && this.open : all && this.question();
+    const shown = this.answer() === undefined ? undefined : this.question();
+    const wanted = this.open ? this.running.closed && this.open : all && shown;
     if (wanted) this.put(wanted, true);
   }
 
@@ -205,21 +211,41 @@ type Part = Pick<Load<unknown>, 'pause' | 'refresh' | 'resume'>;
 /** Whoever goes back and forth between two apps needs no news more often. */
 const NEWS = 10_000;
 
-/** The person comes back to the app, or presses the tab in which he is; or the line is back. */
-const COMEBACKS = new InjectionToken('comebacks', {
-  factory: () =>
-    merge(
-      inject(PlatformService).resume.pipe(throttleTime(NEWS, undefined, { leading: true, trailing: true })),
-      fromEvent(window, 'online'),
-      fromEvent<CustomEvent>(document, 'ionTabButtonClick', { capture: true }).pipe(
-        filter(({ detail }) => detail.selected),
-      ),
-    ).pipe(share()),
-});
+/** Somebody touches the app after a long while: on a desk it stays in sight, and is never told that he comes back. */
+const touchesAfterAbsence = () =>
+  merge(...['pointermove', 'pointerdown', 'keydown'].map((sign) => fromEvent(document, sign, { capture: true }))).pipe(
+    map(() => Date.now()),
+    startWith(Date.now()),
+    pairwise(),
+    filter(([last, now]) => now - last > FIFTEEN_MINUTES),
+  );
 
 /**
- * A page that shows data of the back office. It asks anew whenever it is entered, also on return, and after every
- * change of the language; once it is left, no answer reaches it.
+ * The person comes back to the app, or the line does; true where he chooses the page on which he is, in the menu or by its
+ * tab.
+ */
+const COMEBACKS = new InjectionToken('comebacks', {
+  factory: () => {
+    const router = inject(Router);
+    return merge(
+      merge(
+        inject(PlatformService).resume.pipe(throttleTime(NEWS, undefined, { leading: true, trailing: true })),
+        touchesAfterAbsence(),
+        fromEvent(window, 'online'),
+      ).pipe(map(() => false)),
+      router.events.pipe(
+        filter((event) => event instanceof NavigationStart && event.url === router.url),
+        map(() => true),
+      ),
+    ).pipe(share());
+  },
+});
+
+const today = () => dateText(new Date());
+
+/**
+ * A page that shows data of the back office. It asks anew whenever it is entered, also on return, after every change of
+ * the language, and when the person comes back to it on another day; once it is left, no answer reaches it.
  *
  *     export class MosquePage extends DataPage {
  *       readonly mosques = this.loads((region: string) => this.client.getMosques(region));
@@ -241,13 +267,13 @@ export abstract class DataPage {
   private languageChanges = Subscription.EMPTY;
   private pressed?: Set<unknown>;
   protected isLeft = false;
-  /** Whoever comes back wants to know what is new here. Elsewhere only what could not be read is asked for again. */
-  protected readonly hasNews: boolean = false;
+  /** The day on which the page was read. */
+  private readOn = today();
 
   constructor() {
     inject(COMEBACKS)
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.refresh());
+      .subscribe((isChosen) => this.comeBack(isChosen));
     // a page that waits for a step back has been left already
     this.destroyed.onDestroy(() => this.isLeft || this.ionViewWillLeave());
     this.followPage();
@@ -331,6 +357,7 @@ export abstract class DataPage {
   }
 
   ionViewWillEnter() {
+    this.readOn = today();
     this.languageChanges.unsubscribe();
     this.languageChanges = this.translate.onLangChange.subscribe(() => this.changeLanguage());
     try {
@@ -340,9 +367,16 @@ export abstract class DataPage {
     }
   }
 
-  protected refresh() {
+  private comeBack(isChosen = false) {
     if (this.isLeft) return;
-    this.allLoads.forEach((load) => load.refresh(this.hasNews));
+    const isOld = this.readOn !== today();
+    this.readOn = today();
+    this.refresh(isChosen || isOld);
+  }
+
+  /** Asks again for what could not be read, or for all that is on show: it is of another day, or the person wants news. */
+  protected refresh(all: boolean) {
+    this.allLoads.forEach((load) => load.refresh(all));
   }
 
   private resume() {
@@ -369,7 +403,12 @@ export abstract class DataPage {
       );
     ofPage('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
     // the page itself may have something to ask first
-    ofPage('ionViewWillEnter').subscribe(() => queueMicrotask(() => this.resume()));
+    ofPage('ionViewWillEnter').subscribe(() =>
+      queueMicrotask(() => {
+        this.resume();
+        this.comeBack();
+      }),
+    );
   }
 }
 

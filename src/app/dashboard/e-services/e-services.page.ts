@@ -32,7 +32,6 @@ export class EServicesPage extends DataPage {
   private readonly client = inject(RequestTargetsClient);
   private readonly commonService = inject(CommonService);
 
-  protected override readonly hasNews = true;
   readonly requestGroups = this.loads(() => this.client.getRequestTargets());
 
   constructor() {

@@ -72,7 +72,6 @@ export class DashboardHomePage extends DataPage {
   private seen = 0;
   private readonly reportFailure = () => void this.dialogs.error();
 
-  protected override readonly hasNews = true;
   readonly contactInfo = this.loads(() => this.client.getAccountOrContactInfo());
   /** Only an organisation has members. */
   readonly contactArray = this.loads(
@@ -115,6 +114,11 @@ export class DashboardHomePage extends DataPage {
     this.contactArray.ask();
     this.submittedServices.ask();
     this.vdata.ask();
+  }
+
+  /** Whoever comes back wants to know what became of the requests. */
+  protected override refresh() {
+    super.refresh(true);
   }
 
   protected override changeLanguage() {

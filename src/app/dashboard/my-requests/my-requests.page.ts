@@ -13,6 +13,7 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
+import { followTurns } from '../../common/page/turned-pages';
 import { isMade, renamed } from '../../forms/choice-lists.service';
 import { Definition, mobile, Model, pickList, row } from '../../forms/definition';
 import { FormFieldsModule } from '../../forms/form-fields.module';
@@ -85,6 +86,11 @@ export class MyRequestsPage extends DataPage {
   readonly services = this.loadsPages((page) =>
     this.lookUp(page).pipe(filter((found) => !this.refuses(found) && (page > 1 || !!found?.items?.length))),
   );
+
+  constructor() {
+    super();
+    followTurns(this.services, '.velmo-request');
+  }
 
   protected load() {
     this.serviceTypes.ask();

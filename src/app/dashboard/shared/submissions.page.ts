@@ -44,7 +44,6 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   private readonly router = inject(Router);
   private readonly sheets = inject(SheetsService);
 
-  protected override readonly hasNews = true;
   abstract readonly title: string;
   protected abstract all(pageIndex: number, pageSize: number): Observable<Page<T> | null>;
   protected abstract filtered(filter: object, pageIndex: number, pageSize: number): Observable<Page<T> | null>;
@@ -84,6 +83,11 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
     const [page, filter] = this.submissions.newest ?? [1];
     // one that has been taken out of the fields since is none any more
     this.submissions.ask(page, this.requestStatus() || this.requestNumber() ? filter : undefined);
+  }
+
+  /** Whoever comes back wants to know what became of them. */
+  protected override refresh() {
+    super.refresh(true);
   }
 
   onSearchFilter(pageIndex: number) {

@@ -169,8 +169,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** A form that could not open opens anew; in all others stands what somebody has entered. */
   protected override refresh() {
-    super.refresh();
-    if (this.isLeft || this.phase() !== 'failed') return;
+    super.refresh(false);
+    if (this.phase() !== 'failed') return;
     this.ionViewWillLeave();
     this.ionViewWillEnter();
   }

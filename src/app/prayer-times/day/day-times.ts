@@ -53,8 +53,10 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
       .subscribe(() => this.goOn());
   }
 
-  protected override refresh() {
+  /** On another day nobody takes the one that was looked up for today. */
+  protected override refresh(all: boolean) {
     this.again = 0;
+    if (all) this.load();
     this.goOn();
   }
 

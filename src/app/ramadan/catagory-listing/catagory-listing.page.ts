@@ -42,17 +42,21 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
   readonly selectedChip = signal(ALL);
   readonly isScrolled = signal(false);
 
-  /** Once they are there, the events are asked for. */
+  /** Once somebody has waited for them, the events are asked for. */
   readonly subCategories = this.loads(() =>
     this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.id).pipe(
       answered(),
-      tap(() => super.load()),
+      tap(() => this.loadEvents()),
     ),
   );
 
   protected override load() {
     this.categories.ask();
     this.subCategories.ask();
+  }
+
+  private loadEvents(): void {
+    if (this.subCategories.loading()) super.load();
   }
 
   onChipSelect(chip: string) {

@@ -12,7 +12,10 @@ import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 import { MonthViewComponent, shortDate } from './month.component';
 
-/** The events of a day, which is chosen in a calendar. On return the day is still the same. */
+/**
+ * The events of a day, which is chosen in a calendar. On return the day is still the same, but for whoever has chosen
+ * today: he goes on with it.
+ */
 @Component({
   selector: 'app-events-calendar',
   imports: [
@@ -33,7 +36,8 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
 
   override readonly pageSize = 4;
   protected readonly shortDate = shortDate;
-  readonly date = signal(noonOf(new Date()));
+  readonly today = signal(noonOf(new Date()));
+  readonly date = signal(this.today());
   /** The language in which the events were asked for. */
   private language?: string | null;
 
@@ -49,9 +53,18 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
 
   protected override load() {
     const language = this.translate.getCurrentLang();
-    if (language === this.language) return;
+    const [former, today] = [this.today(), noonOf(new Date())];
+    const isNewDay = +today !== +former;
+    if (language === this.language && !isNewDay) return;
     this.language = language;
-    super.load();
+    this.today.set(today);
+    if (isNewDay && +this.date() === +former) this.onCurrentDateChanged(today);
+    else super.load();
+  }
+
+  protected override refresh(all: boolean) {
+    this.load();
+    super.refresh(all);
   }
 
   protected read(pageIndex: number) {

@@ -3,7 +3,7 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronBack, chevronForward } from 'ionicons/icons';
-import { daysIn, momentOf, noonOf, partsOf } from '../../api/core/clock';
+import { daysIn, momentOf, partsOf } from '../../api/core/clock';
 import { dateWords } from '../../forms/dates';
 
 const range = (length: number) => Array.from({ length }, (_, index) => index);
@@ -43,7 +43,7 @@ export function shortDate(date: Date): string {
       @for (day of days(); track +day) {
         <button
           type="button"
-          [class.today]="+day === +today"
+          [class.today]="+day === +today()"
           [attr.aria-pressed]="+day === +currentDate()"
           [attr.aria-label]="write(day, { weekday: 'long' }) + ' ' + shortDate(day)"
           [style.grid-column-start]="$first ? firstColumn() : null"
@@ -59,12 +59,9 @@ export function shortDate(date: Date): string {
 export class MonthViewComponent {
   private readonly translate = inject(TranslateService);
 
+  readonly today = input.required<Date>();
   readonly currentDate = input.required<Date>();
   readonly currentDateChanged = output<Date>();
-
-  protected get today() {
-    return noonOf(new Date());
-  }
 
   protected readonly shortDate = shortDate;
   protected readonly weekdays = range(7).map((day) => momentOf(2023, 0, 1 + day));

@@ -2,6 +2,7 @@ import { Directive } from '@angular/core';
 import { Observable, tap } from 'rxjs';
 import { Page } from '../../api/shared';
 import { answered, DataPage } from '../../common/page/data-page';
+import { followTurns } from '../../common/page/turned-pages';
 
 /** A list of the Ramadan companion, which the back office sends page by page. It stays where it was left. */
 @Directive()
@@ -14,6 +15,11 @@ export abstract class RamadanListPage<T> extends DataPage {
       tap((found) => Object.assign(found, { pageIndex, pageSize: this.pageSize })),
     ),
   );
+
+  constructor() {
+    super();
+    followTurns(this.rows, '.velmo-card:not(app-month-view)');
+  }
 
   protected abstract read(page: number): Observable<Page<T> | null>;
 

@@ -34,7 +34,7 @@ const tabs: Routes = [
   page('profile/edit-profile/:name', 'EditProfilePageModule', signedIn),
   page('add-new-contact', 'AddNewContactPageModule', signedIn),
   page('add-new-contact/:id', 'AddNewContactPageModule', signedIn),
-  page('change-password', 'ChangePasswordPageModule'),
+  page('change-password', 'ChangePasswordPageModule', signedIn),
   page('auth/dashboard/services', 'ServicesPageModule'),
   page('auth/dashboard/tickets', 'TicketsPageModule'),
   page('case-management', 'CaseManagementFormPageModule', signedIn),
