@@ -23,7 +23,8 @@ export function holdKeys(draw: () => void) {
     opening.abort();
     const sheet = target as Element;
     for (const key of keys) {
-      const place = sheet.querySelector(':focus') ?? sheet.querySelector('h1, h2');
+      const { activeElement } = document;
+      const place = sheet.contains(activeElement) ? activeElement : sheet.querySelector('h1, h2');
       place?.dispatchEvent(new KeyboardEvent('keydown', key));
       draw();
     }
