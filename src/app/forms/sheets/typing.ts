@@ -2,8 +2,8 @@
 export const writes = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
   !ctrlKey && !altKey && !metaKey && /^(.|\p{Script=Arabic}+)$/u.test(key);
 
-/** In how many milliseconds a sheet opens, also on a slow machine. */
-const OPENING = 3000;
+/** In how many milliseconds a sheet opens, also on a slow machine that does other things. */
+const OPENING = 10_000;
 
 /** Whoever opens a sheet by a key types on at once: what he presses there meanwhile waits for the sheet. */
 export function holdKeys(draw: () => void) {
