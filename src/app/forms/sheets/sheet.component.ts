@@ -93,8 +93,10 @@ export class SheetComponent {
       event.preventDefault();
       this.choose();
     } else if (event.key === 'Tab') {
-      // the browser moves the focus itself, but not for a key that was pressed before the sheet was open
-      if (!event.isTrusted) wheels[turned + 1]?.focus();
+      // the browser moves the focus itself, but only Safari does so for a key that was pressed before the sheet was open
+      if (event.isTrusted) return;
+      event.preventDefault();
+      wheels[turned + 1]?.focus();
     } else if (turned < 0 && writes(event)) {
       wheels[0]?.focus();
       wheels[0]?.dispatchEvent(new KeyboardEvent('keydown', event));

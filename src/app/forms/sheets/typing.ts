@@ -2,8 +2,8 @@
 export const writes = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
   !ctrlKey && !altKey && !metaKey && /^(.|\p{Script=Arabic}+)$/u.test(key);
 
-/** In how many milliseconds a sheet opens, also on a slow machine. */
-const OPENING = 3000;
+/** In how many milliseconds a sheet opens, also on a slow machine that does other things. */
+const OPENING = 10_000;
 
 /** Whoever opens a sheet by a key types on at once: what he presses there meanwhile waits for the sheet. */
 export function holdKeys(draw: () => void) {
@@ -23,7 +23,8 @@ export function holdKeys(draw: () => void) {
     opening.abort();
     const sheet = target as Element;
     for (const key of keys) {
-      const place = sheet.querySelector(':focus') ?? sheet.querySelector('h1, h2');
+      const { activeElement } = document;
+      const place = sheet.contains(activeElement) ? activeElement : sheet.querySelector('h1, h2');
       place?.dispatchEvent(new KeyboardEvent('keydown', key));
       draw();
     }
