@@ -10,7 +10,6 @@ import {
   FormState,
   identityNumber,
   localLandline,
-  Model,
   picker,
   pickList,
   row,
