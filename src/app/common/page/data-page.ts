@@ -28,7 +28,7 @@ import {
 } from 'rxjs';
 import { Page } from '../../api/shared';
 import { PlatformService } from '../../device/platform.service';
-import { FIFTEEN_MINUTES, inactivity } from '../auth/inactivity';
+import { inactivity } from '../auth/inactivity';
 import { CommonService } from '../common.service';
 import { Announcer, Found } from './announcer';
 
@@ -312,7 +312,7 @@ export abstract class DataPage {
 
   /** Whoever has brought something to the page, and has left it open, takes it along after a while. */
   protected whenAbandoned(forget: () => void) {
-    inactivity(document, FIFTEEN_MINUTES).pipe(takeUntilDestroyed(this.destroyed)).subscribe(forget);
+    inactivity(document).pipe(takeUntilDestroyed(this.destroyed)).subscribe(forget);
   }
 
   /**
