@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, OnInit, signal } from '@angular/core';
+import { Component, computed, DestroyRef, ElementRef, inject, OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
@@ -7,6 +7,7 @@ import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
 import { catchError, debounceTime, defer, of, startWith, Subject, switchMap } from 'rxjs';
 import { clean } from '../../common/entries';
+import { tellEntry } from '../../common/navigation/begun-forms';
 import { MapComponent } from '../../device/maps/map.component';
 import { MapService, Suggestion } from '../../device/maps/map.service';
 import { DevicePosition } from '../../device/position.service';
@@ -97,6 +98,7 @@ const PAUSE_IN_TYPING = 200;
 export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implements OnInit {
   private readonly maps = inject(MapService);
   private readonly destroyed = inject(DestroyRef);
+  private readonly element: Element = inject(ElementRef).nativeElement;
 
   /** The text of the search box. */
   protected readonly excutionPlace = signal('');
@@ -152,6 +154,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   protected async markerDragEnd(position: DevicePosition) {
+    tellEntry(this.element);
     this.position.set(position);
     const address = await this.maps.addressAt(position).catch(() => undefined);
     if (address && this.position() === position) this.getAddress(position, address);
