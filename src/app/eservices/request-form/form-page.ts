@@ -7,6 +7,7 @@ import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DataPage } from '../../common/page/data-page';
 import type { Fact } from '../../common/page/facts.component';
+import { RETURNED } from '../../common/request-status';
 import { ChoiceListService, isMade } from '../../forms/choice-lists.service';
 import { todayText } from '../../forms/dates';
 import { chosen, Definition, fieldsOf, FormField, FormState, Model, row, text } from '../../forms/definition';
@@ -100,6 +101,12 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** How far a submitted request is, in words. */
   protected progressOf(stored: StoredRequest): string | undefined {
     return statusOf(stored, this.translate.currentLang());
+  }
+
+  /** Whether the department waits for a correction. It may where a record does not tell the state of its request. */
+  protected isReturned(stored: StoredRequest): boolean {
+    const states = [stored.statusReason, stored.status, stored.statusCode];
+    return !this.progressOf(stored) || states.some((state) => chosen(state as OptionItem, RETURNED));
   }
 
   /** Whether the number of the permit stands, locked, above the form. */
