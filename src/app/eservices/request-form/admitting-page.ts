@@ -99,7 +99,6 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     const stored = await this.ask(defer(() => this.read(number, kind)));
     if (stored === undefined) return { refusal: unanswered };
     if (!stored?.isFound) return { refusal: { message: 'invalidPermitRequestNumber' } };
-    if (this.mode() === 'correction' && !this.isReturned(stored)) this.mode.set('preview');
     if (this.isLocked()) return { stored };
     const refusal = this.request.refusals?.find(
       ({ when, modes = FOLLOW_UPS }) => modes.includes(this.mode()) && when(stored),

@@ -109,6 +109,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Goes on with a request or permit against which nothing speaks. */
   protected open(stored: Stored) {
     this.stored.set(stored);
+    if (this.mode() === 'correction' && !this.isReturned(stored)) this.mode.set('preview');
     if (this.mode() === 'preview' && this.request.awaits?.(stored)) this.mode.set('completion');
     this.draw(stored);
   }
