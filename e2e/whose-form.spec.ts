@@ -187,6 +187,38 @@ test('a window in which a visitor is busy stays his, whoever signs in or out els
   await expect(form.field('Request Description')).toHaveValue('Is it still mine?');
 });
 
+test('whoever comes to a sign-in that a visitor has left open finds nothing of his form', async ({ office, page }) => {
+  await page.clock.install();
+  await office.open(page, FATWA, { language: 'en' });
+  const form = new Form(page);
+  await form.type({ Question: 'Who reads this?' });
+  await page.getByRole('tab', { name: 'My Account' }).click();
+  await expect(page).toHaveURL(/sign-in/);
+  await page.clock.fastForward('15:00');
+  await signIn(page, office, 'individual@example.com');
+  await expect(form.field('Email Address')).toHaveValue('individual@example.com');
+  await expect(form.field('Question')).toHaveValue('');
+});
+
+test('a window leads to what waits in it once the same person has signed in elsewhere', async ({
+  context,
+  office,
+  page,
+}) => {
+  await page.clock.install();
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await form.type({ Question: 'Where was I?' });
+  const other = await context.newPage();
+  await other.goto(`${office.address}/#/home`);
+  await page.clock.fastForward('15:00');
+  await expect(dialog(page)).toContainText('logged out');
+  await closeDialog(other);
+  await signInAnew(other, office, 'individual@example.com');
+  await expect(form.field('Question')).toHaveValue('Where was I?');
+  await expect(dialog(page)).toHaveCount(0);
+});
+
 test('a form that has been left or saved is held against nobody', async ({ office, page }) => {
   const asked: string[] = [];
   page.on('dialog', (question) => (asked.push(question.type()), question.accept()));

@@ -45,28 +45,27 @@ export class BegunForms {
     askBeforeEnd(() => !!(this.onShow ?? this.newest));
   }
 
-  private get there(): Element[] {
-    return [...this.forms.keys()].filter((part) => this.forms.get(part)!.isThere());
+  private get there(): [Element, BegunForm][] {
+    return [...this.forms].filter(([, form]) => form.isThere());
   }
 
-  private get own(): Element[] {
-    return this.there.filter((part) => this.forms.get(part)!.person === this.person());
+  private get own(): [Element, BegunForm][] {
+    return this.there.filter(([, { person }]) => person === this.person());
   }
 
   /** The part of the page on show in which somebody has begun one. */
   get onShow(): Element | undefined {
-    return this.there.find((part) => !part.closest('[inert]'));
+    return this.there.find(([part]) => !part.closest('[inert]'))?.[0];
   }
 
   /** Where the newest one is found that the person has begun; nothing when there is none. */
   get newest(): string | undefined {
-    const part = this.own.at(-1);
-    return part && this.forms.get(part)!.address;
+    return this.own.at(-1)?.[1].address;
   }
 
   /** Whoever has begun something in a page. */
   ownersIn(page: Element): Person[] {
-    return this.there.filter((part) => page.contains(part)).map((part) => this.forms.get(part)!.person);
+    return this.there.filter(([part]) => page.contains(part)).map(([, { person }]) => person);
   }
 
   begin(part: Element, form: () => object | undefined) {
@@ -103,7 +102,7 @@ export class BegunForms {
   /** Gives up what the person has begun, once he has said so. Answers whether he has, or there was nothing to ask about. */
   giveUp(): boolean | Promise<boolean> {
     const { own } = this;
-    return !own.length || this.ask().then((mayEnd) => (mayEnd && own.forEach((part) => this.end(part)), mayEnd));
+    return !own.length || this.ask().then((mayEnd) => (mayEnd && own.forEach(([part]) => this.end(part)), mayEnd));
   }
 
   private async ask(): Promise<boolean> {

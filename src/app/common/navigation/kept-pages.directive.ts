@@ -107,11 +107,12 @@ export class KeptPagesDirective {
     this.opening = route.firstChild ? (route.component as Type<unknown>) : shown;
     const own = this.pages.get(this.opening);
     if (this.opening !== shown) return own;
-    // a step leads to whatever has been begun at its place
-    if (own && this.isBegun(own)) return own;
-    const alike = [...this.pages.values()].reverse().filter(({ url }) => url === shown.address);
     const isReturn = this.router.getCurrentNavigation()?.extras.info === RETURN;
-    return alike.find((view) => this.isOwn(view)) ?? own ?? alike.find((view) => isReturn && !this.isBegun(view));
+    // his own step leads to whatever has been begun at its place
+    if (own && this.isBegun(own) && !isReturn) return own;
+    const alike = [...this.pages.values()].reverse().filter(({ url }) => url === shown.address);
+    const untouched = (isReturn ? [own, ...alike] : [own]).find((view) => view && !this.isBegun(view));
+    return alike.find((view) => this.isOwn(view)) ?? untouched;
   }
 
   private async show(view: View) {
