@@ -107,11 +107,16 @@ test.describe('on a phone', () => {
     await form.type({ 'Request Description': 'Left before' });
     await turnTo(page, FATWA);
     await form.type({ Question: 'Where was I?' });
-    await page.getByRole('tab', { name: 'My Account' }).click();
-    const opened = page.waitForEvent('popup');
-    await page.getByRole('button', { name: 'UAE PASS' }).click();
-    await (await opened).getByRole('link', { name: 'Hassan' }).click();
-    await closeDialog(page);
+    const identify = async (choice: string) => {
+      await page.getByRole('tab', { name: 'My Account' }).click();
+      const opened = page.waitForEvent('popup');
+      await page.getByRole('button', { name: 'UAE PASS' }).click();
+      await (await opened).getByRole('link', { name: choice }).click();
+      await closeDialog(page);
+    };
+    await identify('Refuse');
+    await expect(form.field('Question')).toHaveValue('Where was I?');
+    await identify('Hassan');
     // he has no account after all
     await page.getByText('Create a new account').last().click();
     await expect(form.field('Email Address')).toHaveValue('newcomer@example.com');

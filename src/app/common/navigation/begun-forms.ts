@@ -91,8 +91,19 @@ export class BegunForms {
 
   /** Of what a visitor has begun, that goes on with him which stood open directly before he has signed in. */
   signIn(visitor: Person) {
-    const before = this.location.newest((address) => !DOORS.test(address));
+    const { before } = this;
     this.claim(({ address, person }) => person === visitor && address === before);
+  }
+
+  /** From where the way has led to the sign-in. */
+  private get before(): string | undefined {
+    return this.location.newest((address) => !DOORS.test(address));
+  }
+
+  /** Where somebody goes on who has begun something there, and does not sign in after all. */
+  get left(): string | undefined {
+    const { before } = this;
+    return this.own.some(([, { address }]) => address === before) ? before : undefined;
   }
 
   end(part: Element) {
