@@ -357,7 +357,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     if (answer === 'onConfirm') this.platform.exitApp();
   }
 
-  /** Signs out after fifteen minutes without a sign of life. A visitor gives up by them what he has begun. */
+  /** Signs out after fifteen minutes without a sign of life. Those of a visitor are noted, too: he has gone by then. */
   setTimeout() {
     this.auth
       .isAuthanticatedObservable()
