@@ -138,10 +138,14 @@ test('a returned request is corrected with its sponsors', async ({ office, page 
   await expect(form.field('Revenues')).toHaveCount(0);
   // neither the account nor the request tells it, and nobody has asked for it
   await expect(form.field('P.O.Box').first()).toBeEditable();
-  await addSponsor(form, 'Harbour Bank', 'Company');
   await sponsors(page).first().getByRole('button').click();
   await closeDialog(page);
-  expect(await office.calls(`${CLIENT}.deletBoardOfSponsor`)).toHaveLength(1);
+  await expect.poll(() => office.calls(`${CLIENT}.deletBoardOfSponsor`)).toHaveLength(1);
+  // who has only removed something has begun, too
+  await page.goBack();
+  await expect(dialog(page)).toContainText('will be lost');
+  await closeDialog(page, 'No');
+  await addSponsor(form, 'Harbour Bank', 'Company');
   await form.form.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');

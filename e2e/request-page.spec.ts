@@ -132,12 +132,12 @@ test('where only an account can tell the applicant, a visitor signs in first', a
 test('a returned request is corrected and sent again', async ({ office, page }) => {
   const number = await office.request('PersonalFatwaClient', { account: 'individual', values: { question: 'Old?' } });
   await office.move(number, 'returned', 'Which school?');
-  await office.open(page, `/auth/dashboard/fatwa-request-request-personal-fatwa/${number}/update`, {
-    as: 'individual',
-    language: 'en',
-  });
+  const address = `/auth/dashboard/fatwa-request-request-personal-fatwa/${number}/update`;
+  await office.open(page, address, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await expect(page.getByText('Which school?')).toBeVisible();
+  await turnTo(page, '/dashboard');
+  await turnTo(page, address);
   await expect(form.field('Question')).toHaveValue('Old?');
   await form.type({ Question: 'New?' });
   await form.submit();
@@ -151,6 +151,9 @@ test('a returned request is corrected and sent again', async ({ office, page }) 
   await form.closeAnswer();
   await closeDialog(page);
   await expect(page).toHaveURL(/dashboard$/);
+  await page.goBack();
+  await expect(form.field('Question')).toHaveValue('New?');
+  await expect(form.form.getByRole('button', { name: 'Submit' })).toHaveCount(0);
   await page.goBack();
   await expect(page).toHaveURL(/home$/);
 });

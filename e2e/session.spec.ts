@@ -701,7 +701,7 @@ test.describe('on a slow phone', () => {
     expect(await asked()).toBe(before + 1);
   });
 
-  test('two forms of a visitor wait side by side', async ({ office, page }) => {
+  test('the forms of two visitors wait side by side', async ({ office, page }) => {
     await office.open(page, FATWA, { language: 'en' });
     const search = async () => {
       await visit(page, '/search');
@@ -709,6 +709,8 @@ test.describe('on a slow phone', () => {
     };
     await field(page).fill('The first');
     await search();
+    // it has been a while
+    await page.evaluate(() => localStorage.setItem('lastActive', '1'));
     await visit(page, FATWA);
     await expect(field(page)).toHaveValue('');
     await field(page).fill('The second');

@@ -1,9 +1,12 @@
 import type { Page } from '@playwright/test';
+import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
+import en from '../public/assets/i18n/en.json' with { type: 'json' };
 import { expect, test, turnTo } from './fixtures';
 import { closeDialog, dialog, findRequests, Form, signIn } from './form';
 import { installOnPhone } from './phone';
 
 const REQUEST = '/services/forms/4/27/new-general-request';
+const FATWA = '/services/forms/1/1/request-personal-fatwa';
 const DONATION = '/new-donate-to-masjid';
 
 async function ask(form: Form, what: string) {
@@ -32,6 +35,42 @@ test('the next person finds nothing that a visitor has begun, but where a step l
   await expect(form.field('Request Description')).toHaveValue('Who reads this?');
 });
 
+for (const [language, words] of Object.entries({ ar, en }))
+  test(`a visitor finds his form whichever way he walks, also through the sign-in: ${language}`, async ({
+    office,
+    page,
+  }) => {
+    await page.clock.install();
+    await office.open(page, FATWA, { language: language as 'ar' | 'en' });
+    const { labels } = words.forms;
+    const question = page
+      .locator('ion-router-outlet form:not([inert] *)')
+      .getByRole('textbox', { name: labels.question, exact: true });
+    const tab = (name: string) => page.getByRole('tab', { name, exact: true }).click();
+    const arrow = () =>
+      page.locator('app-sign-in').getByRole('button', { name: words.identity.backButton.title }).click();
+    await question.fill('Where was I?');
+
+    await tab(words.header.home.label);
+    await expect(page).toHaveURL(/home$/);
+    await turnTo(page, FATWA);
+    await expect(question).toHaveValue('Where was I?');
+    // he looks at the sign-in, and wants no account
+    await tab(words.header.dashboard.label);
+    await arrow();
+    await expect(question).toHaveValue('Where was I?');
+
+    // whoever comes later finds it only by a step
+    await turnTo(page, '/home');
+    await page.clock.fastForward('15:00');
+    await turnTo(page, FATWA);
+    await expect(question).toHaveValue('');
+    await question.fill('And where am I?');
+    await turnTo(page, '/home');
+    await page.evaluate(() => history.go(-3));
+    await expect(question).toHaveValue('Where was I?');
+  });
+
 test.describe('on a phone', () => {
   // only phones offer the national identity
   test.use({
@@ -58,6 +97,37 @@ test.describe('on a phone', () => {
       await page.getByRole('button', { name: 'Back' }).last().click();
       await expect(dialog(page)).toContainText('will be lost');
     });
+
+  test('whoever signs in from his form goes on in it, also when he had to register, and in nothing else', async ({
+    office,
+    page,
+  }) => {
+    await office.open(page, REQUEST, { language: 'en' });
+    const form = new Form(page);
+    await form.type({ 'Request Description': 'Left before' });
+    await turnTo(page, FATWA);
+    await form.type({ Question: 'Where was I?' });
+    const identify = async (choice: string) => {
+      await page.getByRole('tab', { name: 'My Account' }).click();
+      const opened = page.waitForEvent('popup');
+      await page.getByRole('button', { name: 'UAE PASS' }).click();
+      await (await opened).getByRole('link', { name: choice }).click();
+      await closeDialog(page);
+    };
+    await identify('Refuse');
+    await expect(form.field('Question')).toHaveValue('Where was I?');
+    await identify('Hassan');
+    // he has no account after all
+    await page.getByText('Create a new account').last().click();
+    await expect(form.field('Email Address')).toHaveValue('newcomer@example.com');
+    await form.type({ Password: 'Welcome#2026', 'Confirm Password': 'Welcome#2026' });
+    await form.form.getByRole('button', { name: 'Continue' }).click();
+    await closeDialog(page);
+    await expect(form.field('Question')).toHaveValue('Where was I?');
+    await turnTo(page, REQUEST);
+    await expect(form.field('Email Address')).toHaveValue('newcomer@example.com');
+    await expect(form.field('Request Description')).toHaveValue('');
+  });
 
   test('nobody sees the form of the last person before the app knows who he is', async ({ office, page }) => {
     await office.open(page, REQUEST, { as: 'individual', language: 'en' });
@@ -120,6 +190,38 @@ test('a window in which a visitor is busy stays his, whoever signs in or out els
   await closeDialog(page);
   await signIn(page, office, 'individual@example.com');
   await expect(form.field('Request Description')).toHaveValue('Is it still mine?');
+});
+
+test('whoever comes to a sign-in that a visitor has left open finds nothing of his form', async ({ office, page }) => {
+  await page.clock.install();
+  await office.open(page, FATWA, { language: 'en' });
+  const form = new Form(page);
+  await form.type({ Question: 'Who reads this?' });
+  await page.getByRole('tab', { name: 'My Account' }).click();
+  await expect(page).toHaveURL(/sign-in/);
+  await page.clock.fastForward('15:00');
+  await signIn(page, office, 'individual@example.com');
+  await expect(form.field('Email Address')).toHaveValue('individual@example.com');
+  await expect(form.field('Question')).toHaveValue('');
+});
+
+test('a window leads to what waits in it once the same person has signed in elsewhere', async ({
+  context,
+  office,
+  page,
+}) => {
+  await page.clock.install();
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await form.type({ Question: 'Where was I?' });
+  const other = await context.newPage();
+  await other.goto(`${office.address}/#/home`);
+  await page.clock.fastForward('15:00');
+  await expect(dialog(page)).toContainText('logged out');
+  await closeDialog(other);
+  await signInAnew(other, office, 'individual@example.com');
+  await expect(form.field('Question')).toHaveValue('Where was I?');
+  await expect(dialog(page)).toHaveCount(0);
 });
 
 test('a form that has been left or saved is held against nobody', async ({ office, page }) => {

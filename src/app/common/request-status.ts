@@ -3,11 +3,14 @@ import { OptionItem } from '../api/shared';
 const statuses = (labels: readonly (readonly [string, string])[]) =>
   labels.map(([value, label]) => new OptionItem({ value, label }));
 
+/** The department has sent it back, and waits for its correction. */
+export const RETURNED = '266990000';
+
 /** How far a request can be: by these the lists are filtered. */
 export const RequestStatusOptions = {
   en: statuses([
     ['1', 'New'],
-    ['266990000', 'Awaiting Customer Updates'],
+    [RETURNED, 'Awaiting Customer Updates'],
     ['266990010', 'Uploading Reports'],
     ['266990011', 'Pending Residency'],
     ['266990004', 'In Progress'],
@@ -17,7 +20,7 @@ export const RequestStatusOptions = {
   ]),
   ar: statuses([
     ['1', 'جديد'],
-    ['266990000', 'بإنتظار رد المتعامل'],
+    [RETURNED, 'بإنتظار رد المتعامل'],
     ['266990010', 'بانتظار ارفاق التقارير'],
     ['266990011', 'بانتظار استكمال الإقامة'],
     ['266990004', 'قيد المعالجة'],

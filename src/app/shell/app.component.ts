@@ -9,10 +9,10 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { debounceTime, EMPTY, filter, firstValueFrom, switchMap, tap, timer } from 'rxjs';
+import { debounceTime, filter, firstValueFrom, ignoreElements, switchMap, tap, timer } from 'rxjs';
 import { DynamicClient } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
-import { FIFTEEN_MINUTES, inactivity } from '../common/auth/inactivity';
+import { activity, inactivity } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { refuseFiles } from '../common/dropped-files';
@@ -358,11 +358,15 @@ export class AppComponent implements OnInit, AfterViewInit {
     if (answer === 'onConfirm') this.platform.exitApp();
   }
 
-  /** Signs out after fifteen minutes without a sign of life. */
+  /** Signs out after fifteen minutes without a sign of life. Those of a visitor are noted, too: he has gone by then. */
   setTimeout() {
     this.auth
       .isAuthanticatedObservable()
-      .pipe(switchMap((signedIn) => (signedIn ? inactivity(this.document, FIFTEEN_MINUTES) : EMPTY)))
+      .pipe(
+        switchMap((signedIn) =>
+          signedIn ? inactivity(this.document) : activity(this.document).pipe(ignoreElements()),
+        ),
+      )
       .subscribe(() => this.auth.logout({ isPressed: false }));
   }
 }

@@ -37,6 +37,9 @@ export abstract class AccountPage extends DataPage {
   /** Whether somebody loses something who leaves the page before he has sent it. */
   protected readonly holdsEntries: boolean = false;
   private isSaved = false;
+  protected readonly isBegun = askBeforeLeaving(() =>
+    this.holdsEntries && !this.isSaved ? this.drawnForm() : undefined,
+  );
 
   readonly model = signal<Model>({});
   private readonly definition = computed(() => this.forms.getForm(this.form));
@@ -50,11 +53,6 @@ export abstract class AccountPage extends DataPage {
       }),
     );
   });
-
-  constructor() {
-    super();
-    askBeforeLeaving(() => (this.holdsEntries && !this.isSaved ? this.drawnForm() : undefined));
-  }
 
   protected load() {
     this.fields.ask();

@@ -48,7 +48,7 @@ export class AddNewContactPage extends AccountPage {
 
   protected override load() {
     super.load();
-    if (this.id && !this.member.answer()) this.member.ask();
+    if (this.id && !this.isBegun()) this.member.ask();
   }
 
   private show(member: ContactInfo) {

@@ -68,7 +68,7 @@ export class EditProfilePage extends AccountPage {
 
   protected override load() {
     super.load();
-    if (!this.account.answer()) this.account.ask();
+    if (!this.isBegun()) this.account.ask();
   }
 
   private show(account: AccountOrContactInfo) {

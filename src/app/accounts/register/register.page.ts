@@ -46,7 +46,6 @@ const AUTHORISATION = 'organizationauthority';
   `,
 })
 export class RegisterPage extends AccountPage {
-  private readonly route = inject(ActivatedRoute);
   private readonly authClient = inject(AuthClient);
   private readonly identity = inject(IdentityService);
 
@@ -68,8 +67,18 @@ export class RegisterPage extends AccountPage {
     disableEmiratesIdField: false,
     disableNationalityField: false,
   };
-  /** The person's national identity, once it has been looked for. */
-  private profile?: IdentityProfile | null;
+  /** The national identity with which the person has come. */
+  private profile = inject(ActivatedRoute).snapshot.params['type'] ? waitingProfile.get() : null;
+
+  constructor() {
+    super();
+    if (!this.profile) return;
+    this.whenAbandoned(() => {
+      this.profile = null;
+      this.lock({}, false);
+      this.resetForm();
+    });
+  }
 
   override ionViewWillLeave() {
     super.ionViewWillLeave();
@@ -78,18 +87,7 @@ export class RegisterPage extends AccountPage {
 
   protected override fillLists(fields: Definition, lists: ChoiceLists) {
     super.fillLists(fields, lists);
-    if (this.profile === undefined) this.setUAEPassData(lists['contact.nationality']);
-  }
-
-  private setUAEPassData(countries?: OptionItem[]) {
-    this.profile = this.route.snapshot.params['type'] ? waitingProfile.get() : null;
-    if (!this.profile) return;
-    this.fillIn(this.profile, countries);
-    this.whenAbandoned(() => {
-      this.profile = null;
-      this.lock({}, false);
-      this.resetForm();
-    });
+    if (this.profile && !this.state.registerUingUaePass) this.fillIn(this.profile, lists['contact.nationality']);
   }
 
   /** Fills in and locks what the national identity tells about the person; the rest is his to fill. */

@@ -90,7 +90,10 @@ export class SignInPage extends AccountPage {
     const { commonService } = this;
     if (commonService.getLocalStorage('uaepassLoading')) this.authService.UAEPassLogoutSiginPage();
     if (this.route.snapshot.pathFromRoot.some(({ routeConfig }) => routeConfig?.path === 'sign-in-uaepass')) {
-      if (!this.linksIdentity()) this.holdIdentity(waitingProfile.get());
+      const identity = this.identityToLink();
+      // whoever goes on from here to register brings it along
+      if (identity) waitingProfile.set(identity);
+      else this.holdIdentity(waitingProfile.get());
       if (!this.linksIdentity()) return void this.history.replace(this.authService.token ? '/dashboard' : '/sign-in');
     }
     if (this.linksIdentity()) this.paramSource.set(commonService.getLocalStorage('uaepassSource') ?? '');
@@ -120,8 +123,8 @@ export class SignInPage extends AccountPage {
   }
 
   override navigateBack() {
-    if (this.linksIdentity()) this.authService.logout();
-    else this.commonService.openNextPage('/home');
+    if (this.linksIdentity()) this.authService.UAEPassLogout(true);
+    super.navigateBack();
   }
 
   protected async send() {

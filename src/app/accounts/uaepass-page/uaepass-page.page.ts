@@ -11,7 +11,8 @@ import { AuthService } from '../../common/auth/auth.service';
 import { ProviderSession } from '../../common/auth/provider-session';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { HistoryService } from '../../common/navigation/history.service';
+import { BegunForms } from '../../common/navigation/begun-forms';
+import { HistoryService, RETURN } from '../../common/navigation/history.service';
 import { IdentityProfile, waitingProfile } from '../identity-profile';
 import { openQuestion } from '../open-question';
 import { signIn } from '../way-in';
@@ -44,6 +45,7 @@ export class UaepassPagePage {
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly history = inject(HistoryService);
+  private readonly begunForms = inject(BegunForms);
 
   readonly isLoading = signal(true);
   private running = Subscription.EMPTY;
@@ -122,7 +124,7 @@ export class UaepassPagePage {
 
   private async showDialog(title: string, message: string) {
     await this.showMessage(title, message, { error: true });
-    this.history.replace('/home');
+    this.history.replace(this.begunForms.left ?? '/home', RETURN);
   }
 
   private async showMessage(title: string, message: string, flags: { confirm?: boolean; error?: boolean }) {

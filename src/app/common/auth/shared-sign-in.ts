@@ -14,6 +14,8 @@ const LONGEST_TIMER = 2 ** 31 - 1;
 export abstract class SharedSignIn extends SignedInPerson {
   protected readonly provider = inject(ProviderSession);
   private readonly translate = inject(TranslateService);
+  /** He is being told that he is signed out, and finds then what he has begun. */
+  private waits = false;
 
   constructor() {
     super();
@@ -62,12 +64,12 @@ export abstract class SharedSignIn extends SignedInPerson {
     if (this.isShared || (!user.value && this.begunForms.onShow)) return false;
     if (stored) this.adopt(stored);
     else if (this.commonService.getLocalStorage(RUN_OUT) === endOf(user.value)) return false;
-    else this.leaveWindow().then((waits) => this.tellSignedOut(this.provider.isLeft, waits));
+    else this.leaveWindow().then(() => this.tellSignedOut(this.provider.isLeft));
     return true;
   }
 
   private async adopt(token: UserToken) {
-    const { lapsed, user } = this;
+    const { lapsed, user, waits } = this;
     const isVisitor = !user.value;
     this.restore(token);
     // a window that has just opened may hear of the sign-in before its first page is there
@@ -86,7 +88,7 @@ export abstract class SharedSignIn extends SignedInPerson {
     const whose = await this.identify();
     if (whose === 'another') await this.commonService.openNextPage('/home');
     // what is open to visitors may be closed to him
-    else if (whose && isVisitor) await this.router.navigateByUrl(this.router.url);
+    else if (whose && isVisitor) await this.router.navigateByUrl(waits ? '/begun-form' : this.router.url);
   }
 
   private get isAtSignIn(): boolean {
@@ -128,19 +130,17 @@ export abstract class SharedSignIn extends SignedInPerson {
     const isLeft = this.UAEPassLogout(isPressed);
     // with this the other windows ask whether the provider still knows him
     if (isShared) this.removeStored(null);
-    const waits = await leaving;
-    this.tellSignedOut(await isLeft, waits);
+    await leaving;
+    this.tellSignedOut(await isLeft);
   }
 
-  /** Answers whether something that the person has begun waits for him. */
-  private async leaveWindow(): Promise<boolean> {
-    const waits = !!this.begunForms.newest;
+  private async leaveWindow() {
+    this.waits = !!this.begunForms.newest;
     const closed = this.closePages();
     for (const key of [environment.velmoUser, 'uaepassuserinfo', 'uaepassSource'])
       this.commonService.removeLocalStorageKey(key);
     this.forget();
     await Promise.all([closed, this.commonService.openNextPage('/home')]);
-    return waits;
   }
 
   /** Ends the sign-in at the identity provider. Answers whether it may have been left. */
@@ -150,7 +150,7 @@ export abstract class SharedSignIn extends SignedInPerson {
   }
 
   /** Where the identity provider may still know the person, he can end that too. */
-  protected async tellSignedOut(isLeft: boolean, waits = false) {
+  protected async tellSignedOut(isLeft: boolean) {
     if (this.user.value) return;
     const keys = [
       'forms.notifications.submit.SuccessfullyLoggedOutTitle',
@@ -160,16 +160,17 @@ export abstract class SharedSignIn extends SignedInPerson {
     if (title === keys[0] || message === keys[1]) return;
     // he may sign in again in another window
     const returns = this.user.pipe(skip(1), take(1)).subscribe(() => this.dialogs.closeAll());
-    const answer = await this.showDialog({ title, message, confirm: isLeft }, waits);
+    const answer = await this.showDialog({ title, message, confirm: isLeft });
     returns.unsubscribe();
-    if (isLeft && answer) this.tellSignedOut(await this.provider.endInSight(), waits);
+    if (isLeft && answer) this.tellSignedOut(await this.provider.endInSight());
+    else this.waits = false;
   }
 
-  async showDialog(data: DialogData, waits = false): Promise<DialogResult> {
+  async showDialog(data: DialogData): Promise<DialogResult> {
     if (await this.dialogs.isOpen()) return undefined;
     const answer = await this.dialogs.open(data);
     // whoever signs in next may be somebody else
-    if (waits) this.commonService.openNextPage('/sign-in', { Source: '/begun-form' });
+    if (this.waits) this.commonService.openNextPage('/sign-in', { Source: '/begun-form' });
     else this.commonService.openNextPage('/home');
     return answer;
   }

@@ -19,6 +19,7 @@ import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
 import { BegunForms } from '../navigation/begun-forms';
 import { DOORS, HistoryService } from '../navigation/history.service';
+import { presentSince } from './inactivity';
 import { UserRole } from './user-role';
 
 export interface UserToken {
@@ -56,8 +57,14 @@ export abstract class SignedInPerson {
   constructor() {
     // a sign-in is behind whoever is signed in
     this.history.passes = (address) => !!this.token && address.startsWith('/sign-in');
-    this.begunForms.person = () => this.user.value && (personOf(this.contact.value) ?? '');
-    this.contact.subscribe(() => this.begunForms.name());
+    this.begunForms.person = () => personOf(this.contact.value) ?? this.stay;
+    // his name may come late
+    this.contact.subscribe(() => this.begunForms.claim(({ person }) => person === this.stay));
+  }
+
+  /** Tells a visitor from the next one, and one sign-in from another. */
+  private get stay(): number {
+    return Number(this.user.value?.expirationDate ?? presentSince());
   }
 
   /** The token that goes with every call. */
@@ -66,9 +73,11 @@ export abstract class SignedInPerson {
   }
 
   protected begin(token: UserToken) {
+    const { stay } = this;
     this.hasFormer ||= !!this.user.value;
     this.lapsed = false;
     this.user.next(token);
+    if (!this.hasFormer) this.begunForms.signIn(stay);
     this.isAuth.next(true);
   }
 
@@ -102,7 +111,7 @@ export abstract class SignedInPerson {
     const former = this.begunForms.person();
     if (!(await this.identify())) return;
     // where the last one was asked to sign in is his page
-    const isAnother = former && former !== this.begunForms.person();
+    const isAnother = typeof former === 'string' && former !== this.begunForms.person();
     await this.openAfterSignIn(isAnother ? '/dashboard' : returnUrl);
   }
 

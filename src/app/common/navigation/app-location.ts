@@ -58,10 +58,11 @@ export class AppLocation extends HashLocationStrategy {
     return this.places.get(this.depth - 1)?.address;
   }
 
-  /** The place from which the way has led to the page on show, past addresses of a certain kind. */
-  placeBefore(passed: RegExp, { depth } = this.shown): Place | undefined {
-    const place = this.places.get(depth - 1);
-    return place && passed.test(place.address) ? this.placeBefore(passed, place) : place;
+  /** The last address of a certain kind on the way to the page on show, which may have it itself. */
+  newest(isMeant: (address: string) => boolean, place: Place = this.shown): string | undefined {
+    if (isMeant(place.address)) return place.address;
+    const before = this.places.get(place.depth - 1);
+    return before && this.newest(isMeant, before);
   }
 
   /** The browser is at another place than the page on show, or still on its way back from there. */

@@ -3,23 +3,26 @@ import { PlatformService } from '../../device/platform.service';
 import { askBeforeEnd } from '../../device/window-end';
 import { DialogService } from '../dialog/dialog.service';
 import { AppLocation } from './app-location';
-import { HistoryService } from './history.service';
+import { DOORS, HistoryService } from './history.service';
 
 /** Below all that may lie above a page. */
 const PRIORITY = 1;
 
+/** An account by its name, wherever it signs in; anybody else by a number that is his while he stays. */
+export type Person = string | number;
+
 interface BegunForm {
   /** Where its page is found. */
   address: string;
-  /** Whoever was there when he entered something; null for a visitor, empty until the name is known. */
-  person: string | null;
+  /** Whoever was there when he entered something. */
+  person: Person;
   /** False once it has been sent, or has given way to another one. */
   isThere(): boolean;
 }
 
 /**
  * The forms in which somebody has entered something, on whichever page they wait. Nobody loses them unasked, and nobody
- * finds those of another person. What a visitor has begun waits for steps back alone.
+ * finds those of another person, but where a step leads to what a visitor has left.
  */
 @Injectable({ providedIn: 'root' })
 export class BegunForms {
@@ -28,7 +31,7 @@ export class BegunForms {
   private readonly location = inject(AppLocation);
 
   /** Who is there now. */
-  person = (): string | null => null;
+  person = (): Person => 0;
   /** By the part of the page that shows it, the newest one last. */
   private readonly forms = new Map<Element, BegunForm>();
 
@@ -39,32 +42,30 @@ export class BegunForms {
       if (onShow) void this.leave(onShow);
       else next();
     });
-    askBeforeEnd(() => !!this.newest);
+    askBeforeEnd(() => !!(this.onShow ?? this.newest));
   }
 
-  private get there(): Element[] {
-    return [...this.forms.keys()].filter((part) => this.forms.get(part)!.isThere());
+  private get there(): [Element, BegunForm][] {
+    return [...this.forms].filter(([, form]) => form.isThere());
   }
 
-  private get own(): Element[] {
-    return this.there.filter((part) => this.forms.get(part)!.person === this.person());
+  private get own(): [Element, BegunForm][] {
+    return this.there.filter(([, { person }]) => person === this.person());
   }
 
   /** The part of the page on show in which somebody has begun one. */
   get onShow(): Element | undefined {
-    return this.there.find((part) => !part.closest('[inert]'));
+    return this.there.find(([part]) => !part.closest('[inert]'))?.[0];
   }
 
   /** Where the newest one is found that the person has begun; nothing when there is none. */
   get newest(): string | undefined {
-    const part = this.own.at(-1);
-    return part && this.forms.get(part)!.address;
+    return this.own.at(-1)?.[1].address;
   }
 
-  /** Who has begun something in a page; nothing where nobody has. */
-  ownerIn(page: Element): string | null | undefined {
-    const owners = this.there.filter((part) => page.contains(part)).map((part) => this.forms.get(part)!.person);
-    return owners.find(Boolean) ?? owners[0];
+  /** Whoever has begun something in a page. */
+  ownersIn(page: Element): Person[] {
+    return this.there.filter(([part]) => page.contains(part)).map(([, { person }]) => person);
   }
 
   begin(part: Element, form: () => object | undefined) {
@@ -74,14 +75,35 @@ export class BegunForms {
     if (begun) this.forms.set(part, { address, person: this.person(), isThere: () => form() === begun });
   }
 
-  /** Whoever has signed in goes on with what he finds as with his own. */
-  claim(page: Element) {
-    for (const [part, form] of this.forms) if (page.contains(part)) form.person ||= this.person();
+  /** Gives whoever is there what belongs to no account yet. */
+  claim(isHis: (form: BegunForm, part: Element) => boolean) {
+    for (const [part, form] of this.forms)
+      if (typeof form.person === 'number' && isHis(form, part)) form.person = this.person();
   }
 
-  /** His name may come later than that. */
-  name() {
-    for (const form of this.forms.values()) if (form.person === '') form.person = this.person();
+  /** Whoever goes to the sign-in from a form comes back to it. Answers where it is. */
+  takeAlong(): string | undefined {
+    const { onShow } = this;
+    this.claim((_, part) => part === onShow);
+    const address = onShow && this.forms.get(onShow)!.address;
+    return address && !DOORS.test(address) ? address : undefined;
+  }
+
+  /** Of what a visitor has begun, that goes on with him which stood open directly before he has signed in. */
+  signIn(visitor: Person) {
+    const { before } = this;
+    this.claim(({ address, person }) => person === visitor && address === before);
+  }
+
+  /** From where the way has led to the sign-in. */
+  private get before(): string | undefined {
+    return this.location.newest((address) => !DOORS.test(address));
+  }
+
+  /** Where somebody goes on who has begun something there, and does not sign in after all. */
+  get left(): string | undefined {
+    const { before } = this;
+    return this.own.some(([, { address }]) => address === before) ? before : undefined;
   }
 
   end(part: Element) {
@@ -91,7 +113,7 @@ export class BegunForms {
   /** Gives up what the person has begun, once he has said so. Answers whether he has, or there was nothing to ask about. */
   giveUp(): boolean | Promise<boolean> {
     const { own } = this;
-    return !own.length || this.ask().then((mayEnd) => (mayEnd && own.forEach((part) => this.end(part)), mayEnd));
+    return !own.length || this.ask().then((mayEnd) => (mayEnd && own.forEach(([part]) => this.end(part)), mayEnd));
   }
 
   private async ask(): Promise<boolean> {
@@ -106,11 +128,18 @@ export class BegunForms {
   }
 }
 
-/** Keeps what somebody enters in the form of a page from being lost by accident. What the app fills in is no entry. */
-export function askBeforeLeaving(form: () => object | undefined) {
+/** Whoever removes or moves something in a form has entered something, too, though no box tells. */
+export const tellEntry = (part?: Element) => part?.dispatchEvent(new Event('input', { bubbles: true }));
+
+/**
+ * Keeps what somebody enters in the form of a page from being lost by accident. What the app fills in is no entry. Answers
+ * how to learn whether somebody has begun.
+ */
+export function askBeforeLeaving(form: () => object | undefined): () => boolean {
   const page: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
   const forms = inject(BegunForms);
   page?.addEventListener('input', () => forms.begin(page, form));
   page?.addEventListener('reset', () => forms.end(page));
   inject(DestroyRef).onDestroy(() => page && forms.end(page));
+  return () => !!page && forms.ownersIn(page).length > 0;
 }

@@ -4,7 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom, mergeAll, Subject } from 'rxjs';
 import { AppLocation } from './app-location';
 
-/** Marks a navigation to a new place that takes along the page which lives under its address. */
+/** Marks a navigation in which the app leads somebody to a page that he may know. It takes along what lives there. */
 export const RETURN = 'return';
 /** Marks a navigation that follows the browser, which has gone to another address: by a step, or as it was typed. */
 export const STEP = 'step';
@@ -83,9 +83,10 @@ export class HistoryService {
     const address = this.router.parseUrl(this.location.path()).toString();
     if (isBack && (this.closed.has(address) || this.passes(address))) return this.location.back();
     const isLeaving = (this.isLeaving = isBack && !this.isReturning);
+    const info = this.isReturning ? RETURN : STEP;
     this.isReturning = false;
     this.navigation.setDirection(isBack ? 'back' : 'forward');
-    const arrival = this.router.navigateByUrl(address, { info: STEP, replaceUrl: true });
+    const arrival = this.router.navigateByUrl(address, { info, replaceUrl: true });
     const isClosed = () => isLeaving && this.closed.has(address);
     this.arrivals.next(arrival.then((isOpen) => isOpen || (isClosed() && this.back())));
   }

@@ -6,7 +6,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { AppLocation, Place } from './app-location';
 import { BegunForms } from './begun-forms';
-import { DOORS, RETURN } from './history.service';
+import { RETURN } from './history.service';
 
 /** Opens a page anew in another place, and when its address asks for something else, be it only in the query. */
 @Injectable()
@@ -77,13 +77,22 @@ export class KeptPagesDirective {
     this.location.restarts.pipe(takeUntilDestroyed()).subscribe(() => this.restart());
   }
 
-  private ownerOf({ element }: View) {
-    return this.begunForms.ownerIn(element);
+  private isBegun({ element }: View): boolean {
+    return this.begunForms.ownersIn(element).length > 0;
+  }
+
+  private isOwn({ element }: View): boolean {
+    return this.begunForms.ownersIn(element).includes(this.begunForms.person());
+  }
+
+  /** Whether it may be found whichever way somebody walks. An account can sign in again, a visitor who has gone is gone. */
+  private isAwaited(view: View): boolean {
+    return this.isOwn(view) || this.begunForms.ownersIn(view.element).some((person) => typeof person === 'string');
   }
 
   private restart() {
     for (const [place, view] of this.pages) {
-      if (!this.ownerOf(view)) this.pages.delete(place);
+      if (!this.isAwaited(view)) this.pages.delete(place);
       // whatever becomes of the account now, what waits is to stay as it is
       else if (view === this.onShow && typeof place !== 'function')
         view.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));
@@ -93,28 +102,26 @@ export class KeptPagesDirective {
 
   private find(route: ActivatedRoute): View | undefined {
     for (const [place, view] of this.pages)
-      if (typeof place !== 'function' && !this.location.has(place) && !this.ownerOf(view)) this.pages.delete(place);
+      if (typeof place !== 'function' && !this.location.has(place) && !this.isAwaited(view)) this.pages.delete(place);
     const { shown } = this.location;
     this.opening = route.firstChild ? (route.component as Type<unknown>) : shown;
     const own = this.pages.get(this.opening);
     if (this.opening !== shown) return own;
-    const alike = [...this.pages].reverse().filter(([, { url }]) => url === shown.address);
     const isReturn = this.router.getCurrentNavigation()?.extras.info === RETURN;
-    // what somebody has just begun, a visitor also where he was asked to sign in, goes before what waits for him
-    const asked = isReturn && this.location.placeBefore(DOORS);
-    const here = own ?? alike.find(([place]) => place === asked)?.[1];
-    if (here && this.ownerOf(here) !== undefined) return here;
-    const person = this.begunForms.person();
-    const waiting = alike.find(([, view]) => person && this.ownerOf(view) === person)?.[1];
-    return waiting ?? own ?? alike.find(([, view]) => isReturn && this.ownerOf(view) === undefined)?.[1];
+    // his own step leads to whatever has been begun at its place
+    if (own && this.isBegun(own) && !isReturn) return own;
+    const alike = [...this.pages.values()].reverse().filter(({ url }) => url === shown.address);
+    const untouched = (isReturn ? [own, ...alike] : [own]).find((view) => view && !this.isBegun(view));
+    return alike.find((view) => this.isOwn(view)) ?? untouched;
   }
 
   private async show(view: View) {
     const { stacks } = this;
     const { direction, animation } = this.navigation.consumeTransition();
-    if (typeof this.opening !== 'function') this.begunForms.claim(view.element);
+    // whoever is there goes on with what he finds as with his own
+    if (typeof this.opening !== 'function') this.begunForms.claim((_, part) => view.element.contains(part));
     // what somebody has begun stands in one place only
-    if (this.ownerOf(view)) for (const [place, known] of this.pages) if (known === view) this.pages.delete(place);
+    if (this.isBegun(view)) for (const [place, known] of this.pages) if (known === view) this.pages.delete(place);
     this.pages.set(this.opening, view);
     stacks.activeView = view;
     view.ref.changeDetectorRef.reattach();

@@ -338,7 +338,7 @@ export abstract class DataPage {
 
   /** Whoever has brought something to the page, and has left it open, takes it along after a while. */
   protected whenAbandoned(forget: () => void) {
-    inactivity(document, FIFTEEN_MINUTES).pipe(takeUntilDestroyed(this.destroyed)).subscribe(forget);
+    inactivity(document).pipe(takeUntilDestroyed(this.destroyed)).subscribe(forget);
   }
 
   /**

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { OptionItem, RequestSummary } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
+import { RETURNED } from '../../common/request-status';
 
 /** What the lists know of a submitted request or ticket. */
 export interface Submission {
@@ -11,7 +12,6 @@ export interface Submission {
   itemUrl?: string;
 }
 
-const RETURNED = '266990000';
 /** The person is to correct it, to report about it, or to add his residence permit. */
 const DUE = [RETURNED, '266990010', '266990011'];
 /** The back office keeps tents and distributed meals as one service, whose requests have a form for each kind. */

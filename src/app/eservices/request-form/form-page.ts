@@ -7,6 +7,7 @@ import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DataPage } from '../../common/page/data-page';
 import type { Fact } from '../../common/page/facts.component';
+import { RETURNED } from '../../common/request-status';
 import { ChoiceListService, isMade } from '../../forms/choice-lists.service';
 import { todayText } from '../../forms/dates';
 import { chosen, Definition, fieldsOf, FormField, FormState, Model, row, text } from '../../forms/definition';
@@ -50,8 +51,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   readonly submitted = signal(false);
   /** The request or permit that the form shows. What follows it up is sent only once it has been read. */
   readonly stored = signal<Stored | undefined>(undefined);
-  /** What it held when the form was drawn, under the names of the fields. */
-  protected record: Model = {};
+  /** What the form held when it was drawn. */
+  protected drawn: Model = {};
   /** By which the request is known that the page was opened for. */
   protected number = '';
   /** The request itself, and not a permit that is followed up. */
@@ -102,6 +103,12 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** How far a submitted request is, in words. */
   protected progressOf(stored: StoredRequest): string | undefined {
     return statusOf(stored, this.translate.currentLang());
+  }
+
+  /** Whether the department waits for a correction. It may where a record does not tell the state of its request. */
+  protected isReturned(stored: StoredRequest): boolean {
+    const states = [stored.statusReason, stored.status, stored.statusCode];
+    return !this.progressOf(stored) || states.some((state) => chosen(state as OptionItem, RETURNED));
   }
 
   /** Whether the number of the permit stands, locked, above the form. */
@@ -193,7 +200,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     if (stored && this.showsNumber()) fields.unshift(row([this.numberField(true)]));
     for (const list of this.rowLists) list.require(fields);
     const own = stored && this.fromStored(stored);
-    const held: Model = (this.record = { ...own, ...stored });
+    const held: Model = { ...own, ...stored };
     if (stored) for (const { key, props } of fieldsOf(fields)) props.held = held[key] ?? null;
     this.offers.fill(fields);
     // a list that could not be read still names what is known
@@ -210,6 +217,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       }),
       ...own,
     };
+    this.drawn = { ...model };
     if (this.sharesPermit()) for (const { key, props } of fileFieldsOf(fields)) props.kept = model[key];
     this.show(fields, this.mode() === 'preview' ? model : withoutPassedDays(fields, model, this.stateOf()));
     openGaps(fields, this.accountFields());

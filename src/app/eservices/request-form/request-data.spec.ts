@@ -62,8 +62,8 @@ describe('What is sent', () => {
       pickList('days', '', { multiple: true }),
     ];
     const model = { id: 'x', lacked: null, given: '04', emptied: '' };
-    const record = { emptied: 'x', hidden: 7, days: [jordan] };
-    expect(withoutGaps(definition, model, record)).toEqual({ ...model, lacked: undefined, hidden: null, days: [] });
+    const drawn = { emptied: 'x', hidden: 7, days: [jordan] };
+    expect(withoutGaps(definition, model, drawn)).toEqual({ ...model, lacked: undefined, hidden: null, days: [] });
   });
 
   it('tells new files from those of an earlier permit, in their order, and leaves hidden ones behind', () => {

@@ -34,13 +34,13 @@ function sentForm({ type, props }: DataField): ((value: never) => unknown) | und
 const isLacking = ({ held }: DataField['props']) => held !== undefined && !isMade(held);
 
 /**
- * A returned request says nothing of what its record lacks and nobody has filled in since: the department may know it all
- * the same. What the record held, and the form has given up with a changed choice, is taken back.
+ * A returned request says nothing of what its form lacked from the start and nobody has filled in since: the department may
+ * know it all the same. What the form has given up, such as with a changed choice, is taken back.
  */
-export function withoutGaps(definition: Definition, model: Model, record: Model): Model {
+export function withoutGaps(definition: Definition, model: Model, drawn: Model): Model {
   const changed = { ...model };
   for (const { key, props } of fieldsOf(definition).filter(({ key }) => (model[key] ?? '') === '')) {
-    if (!isMade(record[key])) changed[key] = undefined;
+    if (!isMade(drawn[key])) changed[key] = undefined;
     else changed[key] ??= props['multiple'] ? [] : null;
   }
   return changed;

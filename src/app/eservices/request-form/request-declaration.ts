@@ -5,8 +5,8 @@ import { ListSource } from '../../forms/choice-lists.service';
 import { Definition } from '../../forms/definition';
 
 /**
- * What a page is opened for; its address says so, and nothing else ever changes it. Only the preview of a request that
- * waits for something more, such as a report, is its completion.
+ * What a page is opened for; its address says so. Only the preview of a request that waits for something more, such as a
+ * report, is its completion, and where the department waits for no correction any more, the request is only read.
  */
 export type Mode = 'new' | 'renew' | 'modify' | 'cancel' | 'preview' | 'correction' | 'completion';
 

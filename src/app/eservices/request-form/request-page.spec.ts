@@ -13,7 +13,9 @@ import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
+import { tellEntry } from '../../common/navigation/begun-forms';
 import { HistoryService } from '../../common/navigation/history.service';
+import { RETURNED } from '../../common/request-status';
 import { nowText, todayText } from '../../forms/dates';
 import { client, Stored, TestPage, told } from '../../../testing/request-page';
 import { Reason } from './request-declaration';
@@ -357,6 +359,28 @@ describe('RequestPage', () => {
     await page.submit();
     const sent = { id: 'x', mainRequestId: 'x', isFound: true, city: 'Karsa', name: 'Sara' };
     expect(client.createOrModifyOrRenewRequest.mock.lastCall).toEqual([sent]);
+  });
+
+  it('keeps a correction only while somebody has begun it, and the department waits for it', async () => {
+    const read = (city: string, statusCode: string) =>
+      client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, city, statusCode }));
+    read('Karsa', RETURNED);
+    const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
+    const comeBack = async () => {
+      returnTo(page);
+      await settled();
+      return [page.mode(), page.model()['city']];
+    };
+    read('Tarno', RETURNED);
+    expect(await comeBack()).toEqual(['correction', 'Tarno']);
+    page.fill({ city: 'Here' });
+    tellEntry(page['element']);
+    read('Tarno', RETURNED);
+    expect(await comeBack()).toEqual(['correction', 'Here']);
+    // he has sent it on another phone
+    read('There', '2');
+    read('There', '2');
+    expect(await comeBack()).toEqual(['preview', 'There']);
   });
 
   it('hears no answer once it has been left', async () => {

@@ -46,11 +46,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private sought?: string;
   /** What is on show has been accepted. */
   private isDone = false;
-
-  constructor() {
-    super();
-    askBeforeLeaving(() => (this.phase() === 'form' && !this.isDone ? this.form() : undefined));
-  }
+  private readonly isBegun = askBeforeLeaving(() =>
+    this.phase() === 'form' && !this.isDone ? this.form() : undefined,
+  );
 
   // --- the steps in which pages may differ
 
@@ -111,6 +109,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Goes on with a request or permit against which nothing speaks. */
   protected open(stored: Stored) {
     this.stored.set(stored);
+    if (this.mode() === 'correction' && !this.isReturned(stored)) this.mode.set('preview');
     if (this.mode() === 'preview' && this.request.awaits?.(stored)) this.mode.set('completion');
     this.draw(stored);
   }
@@ -156,15 +155,20 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const admitted = this.admit();
     if (isKept) this.prefillForm();
     const lists = this.refreshLists();
+    if (isKept && this.mode() === 'correction') this.followRequest();
     return isKept ? lists : this.start(Promise.all([this.waitsForLists() && lists, admitted]));
   }
 
   /** Whether the page holds something that the person may want to go on with. */
   keepsEntries(): boolean {
     if (this.isDone) return false;
-    return this.opensStored()
-      ? this.phase() === 'form' && this.canSend()
-      : this.phase() === 'form' || this.phase() === 'search';
+    return this.opensStored() ? this.isBegun() : this.phase() === 'form' || this.phase() === 'search';
+  }
+
+  /** A correction that has been sent elsewhere meanwhile would go over the newer one. */
+  private async followRequest() {
+    const stored = await this.ask(defer(() => this.read(this.number, 'request')));
+    if (stored?.isFound && !this.isReturned(stored)) await this.start();
   }
 
   /** A form that could not open opens anew; in all others stands what somebody has entered. */
@@ -199,7 +203,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async start(ready?: Promise<unknown>) {
     const own = (this.beginning = {});
     // what can only be read stays on show while it is read again, and when that fails
-    const former = this.isDone ? undefined : this.stored();
+    const former = this.isDone || !this.isLocked() ? undefined : this.stored();
     this.isDone = false;
     this.stored.set(former);
     if (!former) this.phase.set('loading');
@@ -223,7 +227,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** New words for what is on the page. What was typed, picked or attached stays. */
   protected override async changeLanguage() {
     if (this.isDone) return;
-    if (this.opensStored() && !this.keepsEntries()) return this.start(this.readLists());
+    if (this.opensStored() && !this.canSend()) return this.start(this.readLists());
     await this.refreshLists();
   }
 
@@ -295,7 +299,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!(await this.confirm())) return;
 
     const model = this.model();
-    const body = this.bodyOf(this.mode() === 'correction' ? withoutGaps(this.fields(), model, this.record) : model);
+    const body = this.bodyOf(this.mode() === 'correction' ? withoutGaps(this.fields(), model, this.drawn) : model);
     const answer = await this.commonService.send(defer(() => this.send(body)));
     const refusal = this.refusal(answer);
     if (refusal) this.dialogs.error(`${SUBMIT}.${refusal}`);

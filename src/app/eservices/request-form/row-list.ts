@@ -1,9 +1,10 @@
-import { inject } from '@angular/core';
+import { ElementRef, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, Observable } from 'rxjs';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
+import { tellEntry } from '../../common/navigation/begun-forms';
 import { valueOf } from '../../forms/choice-lists.service';
 import { Condition, Definition, FormField, Model, note, row } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
@@ -73,6 +74,7 @@ export class RowList {
   private readonly dialogs = inject(DialogService);
   private readonly guide = inject(GuideService);
   private readonly translate = inject(TranslateService);
+  private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
   private count = 0;
   /** Somebody has heard what his row lacks: its fields say so until it is whole, or until nothing is left of it. */
   private isTold = false;
@@ -254,6 +256,7 @@ export class RowList {
       if (answer === undefined) return void this.dialogs.error();
     }
     this.page.fill({ [key]: this.rows.filter((other) => other !== row) });
+    tellEntry(this.element);
   }
 
   protected isStored(row: Model): boolean {

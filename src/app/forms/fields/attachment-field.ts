@@ -1,4 +1,4 @@
-import { computed, DestroyRef, Directive, inject, OnInit, signal } from '@angular/core';
+import { computed, DestroyRef, Directive, ElementRef, inject, OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormResetEvent } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
@@ -9,6 +9,7 @@ import { DocumentsClient } from '../../api/documents';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { AppLocation, Place } from '../../common/navigation/app-location';
+import { tellEntry } from '../../common/navigation/begun-forms';
 import { Announcer } from '../../common/page/announcer';
 import { numbered } from '../../device/file-names';
 import { DOCUMENTS, FieldProps } from '../definition';
@@ -40,6 +41,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   private readonly guide = inject(GuideService);
   private readonly location = inject(AppLocation);
   private readonly destroyed = inject(DestroyRef);
+  protected readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly entries = signal<AttachmentEntry[]>([]);
   protected readonly refused = signal<RefusedFile[]>([]);
@@ -104,6 +106,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     if (answer === undefined) return void this.dialogs.error();
     // the entry itself may have been copied since
     this.write(this.entries().filter((one) => keyOf(one) !== keyOf(entry)));
+    tellEntry(this.element);
     this.tellRemoved(entry.name);
   }
 

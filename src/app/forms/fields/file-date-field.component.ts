@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, DestroyRef, ElementRef, inject, Injector, signal } from '@angular/core';
+import { afterNextRender, Component, computed, DestroyRef, inject, Injector, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -97,7 +97,6 @@ import { FileChooserComponent } from './file-chooser.component';
 export class FileDateFieldComponent extends AttachmentField {
   private readonly sheets = inject(SheetsService);
   private readonly injector = inject(Injector);
-  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly dateText = dateText;
   protected readonly pending = signal<ChosenFile[]>([]);

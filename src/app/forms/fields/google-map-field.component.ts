@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, OnInit, signal } from '@angular/core';
+import { Component, DestroyRef, ElementRef, inject, OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
@@ -8,6 +8,7 @@ import { locationOutline } from 'ionicons/icons';
 import { catchError, of, startWith, Subject, switchMap, tap, timer } from 'rxjs';
 import { CommonService } from '../../common/common.service';
 import { clean, wordsOf } from '../../common/entries';
+import { tellEntry } from '../../common/navigation/begun-forms';
 import { MapComponent } from '../../device/maps/map.component';
 import { MapService, Suggestion } from '../../device/maps/map.service';
 import { DevicePosition, positionAt } from '../../device/position.service';
@@ -107,6 +108,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   protected readonly translate = inject(TranslateService);
   private readonly maps = inject(MapService);
   private readonly destroyed = inject(DestroyRef);
+  private readonly element: Element = inject(ElementRef).nativeElement;
 
   /** The text of the search box. */
   protected readonly excutionPlace = signal('');
@@ -165,6 +167,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
 
   /** The place counts at once. Its address follows, in front of what somebody has added to the former one. */
   protected async markerDragEnd(position: DevicePosition) {
+    tellEntry(this.element);
     const text = clean(this.excutionPlace());
     const name = addedTo(this.place.name, text) === undefined ? text : this.place.name;
     const place = this.getAddress({ name, position });
