@@ -54,9 +54,9 @@ export const telephoneNumber = (text: string) =>
 /** A one-time code; the back office compares digits as it has sent them. */
 export const oneTimeCode = (text: string) => plainNumber(text).replace(BETWEEN_DIGITS, '');
 
-const CURRENCY = /^(?:aed|dhs?)\.?\s*|\s*(?:aed|dhs?|درهم|د\.\s?إ)\.?$/i;
-/** Its groups may be those of India: "12,50,000". */
-const AMOUNT = /^-?(?:\d+|[1-9]\d{0,2}(?:[\s,]\d{2,3})*[\s,]\d{3})(?:\.\d*)?$/;
+const CURRENCY = /^(?:aed|dhs?|درهم|د\.\s?إ)\.?\s*|\s*(?:aed|dhs?|درهم|د\.\s?إ)\.?$/i;
+/** Its groups may be those of India: "12,50,000". A tab parts none: it stands between two cells of a table. */
+const AMOUNT = /^-?(?:\d+|[1-9]\d{0,2}(?:[ \u00A0\u202F,]\d{2,3})*[ \u00A0\u202F,]\d{3})(?:\.\d*)?$/;
 
 /** An amount or a count in plain digits: "12500.50". What is none stays as it is, and its field refuses it. */
 export function plainAmount(text: string): string | null {

@@ -253,6 +253,8 @@ export const localLandline = fieldOf('inputNumber', { validators: [...DIGITS, 'l
 export const amount = fieldOf('number', { validators: AMOUNT });
 /** The same of what is counted. */
 export const count = fieldOf('number', { validators: [...AMOUNT, 'checkIfDecimalNumber'] });
+/** An answer that mostly is a number, but may be a range, or "6 months". */
+export const figure = fieldOf('number', { validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'] });
 export const identityNumber = fieldOf('inputmask', {
   placeholder: 'xxx-xxxx-xxxxxxx-x',
   validators: ['arabicNumebrsValidations', 'invalidEmirateId'],

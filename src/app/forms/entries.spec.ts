@@ -76,6 +76,8 @@ const entries: [box: Box, written: string, sent?: unknown][] = [
   [amount, ' ', null],
   [amount, 'AED 5,000', '5000'],
   [amount, '٥٠٠٠ درهم', '5000'],
+  [amount, 'درهم 500', '500'],
+  [amount, '300\t450'],
   [amount, '1,5'],
   [amount, '1,5000'],
   [amount, '12 5'],

@@ -118,11 +118,24 @@ describe('The wheels of a date', () => {
     ['٣١', '۱', '٢٠٢٨', '31/01/2028'],
     ['31', 'ju', '2028', '30/06/2028'],
     ['31', 'JUL', '2028', '31/07/2028'],
-    ['32', '13', '3000', '03/01/2027'],
   ])('turn to what is typed: %s %s %s', async (...typed) => {
     const sheet = await open({ value: momentOf(2027, 1, 28) });
     for (const wheel of [day, month, year]) sheet.type(wheel, typed[wheel]);
     expect(dateText(sheet.chosen())).toBe(typed[3]);
+  });
+
+  it.each([
+    ['32', '5', '2030', day],
+    ['3', '13', '2030', month],
+    ['12', '5', '85', year],
+    ['12', '5', '20', year],
+  ])('take nothing in the place of what is typed, and not there: %s %s %s', async (...typed) => {
+    const sheet = await open({ value: momentOf(2027, 1, 28) });
+    for (const wheel of [day, month, year]) sheet.type(wheel, typed[wheel] as string);
+    expect(sheet.chosen()).toBeUndefined();
+    expect(await sheet.refusal()).toBe('Please choose from the list');
+    await sheet.turn(typed[3], ['4', 'May', '2028'][typed[3]]);
+    expect(sheet.chosen()).toBeInstanceOf(Date);
   });
 
   it('set a time of day by the clock of twelve hours', async () => {

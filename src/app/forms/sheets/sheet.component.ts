@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, input, linkedSignal, Signal } from '@angular/core';
+import { Component, contentChildren, ElementRef, inject, input, linkedSignal, Signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
 import { writes } from './typing';
+import { PARTING, WheelComponent } from './wheel.component';
 
 /** The frame of a wheel: a title, the wheel, and what to do with it. */
 @Component({
@@ -15,7 +16,7 @@ import { writes } from './typing';
   template: `
     <h2>{{ title() }}</h2>
     <ng-content />
-    @if (refusal()) {
+    @if (refusal() || told()) {
       <p class="velmo-error" role="alert">
         @if (told(); as reason) {
           <ion-icon name="alert-circle" aria-hidden="true" />{{ reason | translate }}
@@ -68,6 +69,7 @@ export class SheetComponent {
   readonly refusal = input<Signal<string | undefined>>();
 
   protected readonly modals = inject(ModalController);
+  private readonly wheels = contentChildren(WheelComponent, { descendants: true });
   private readonly sheet: HTMLElement = inject(ElementRef).nativeElement;
   /** The refusal of what stands there, once somebody has tried to take it. */
   protected readonly told = linkedSignal<string | undefined>(() => void this.value()());
@@ -80,26 +82,29 @@ export class SheetComponent {
   }
 
   choose() {
-    this.told.set(this.refusal()?.());
+    const isMistaken = this.wheels().some((wheel) => wheel.isMistaken());
+    this.told.set(isMistaken ? 'forms.validations.chooseFromList' : this.refusal()?.());
     if (!this.told()) this.modals.dismiss(this.value()());
   }
 
-  /** Whoever presses a wheel takes what it shows. Whoever types means a wheel, the first one unless he has gone on. */
+  /**
+   * Whoever presses a wheel takes what it shows. Whoever types means a wheel, the first one unless he has gone on: by Tab, or
+   * by what stands between the parts of a date or a time.
+   */
   protected press(event: KeyboardEvent) {
     const wheels = [...this.sheet.querySelectorAll<HTMLElement>('[role=slider]')];
     const turned = wheels.indexOf(event.target as HTMLElement);
-    if (event.key === 'Enter' || event.key === ' ') {
-      if (turned < 0) return;
-      event.preventDefault();
-      this.choose();
-    } else if (event.key === 'Tab') {
-      // the browser moves the focus itself, but only Safari does so for a key that was pressed before the sheet was open
-      if (event.isTrusted) return;
-      event.preventDefault();
-      wheels[turned + 1]?.focus();
-    } else if (turned < 0 && writes(event)) {
-      wheels[0]?.focus();
-      wheels[0]?.dispatchEvent(new KeyboardEvent('keydown', event));
-    }
+    const next = wheels[turned + 1];
+    const isBlank = event.key === ' ';
+    // the browser moves the focus itself, but only Safari does so for a key that was pressed before the sheet was open
+    if (event.key === 'Tab' && event.isTrusted) return;
+    if (turned < 0 && (event.key === 'Enter' || isBlank)) return;
+    if (event.key === 'Enter' || (isBlank && !(next && this.wheels()[turned].isTyped(event)))) this.choose();
+    else if (event.key === 'Tab' || (turned >= 0 && PARTING.test(event.key))) next?.focus();
+    else if (turned < 0 && writes(event)) {
+      next?.focus();
+      next?.dispatchEvent(new KeyboardEvent('keydown', event));
+    } else return;
+    event.preventDefault();
   }
 }

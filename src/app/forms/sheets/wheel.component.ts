@@ -36,6 +36,9 @@ const STEPS: Record<string, number> = {
 /** How many milliseconds may lie between two letters of one entry. */
 const TYPING = 1000;
 
+/** What stands between the parts of a date or a time. */
+export const PARTING = /^[ /:.-]$/;
+
 /** Milliseconds after which a wheel that no hand holds has come to rest. */
 const REST = 150;
 
@@ -133,7 +136,9 @@ export class WheelComponent {
 
   protected isHeld = false;
   private resting?: ReturnType<typeof setTimeout>;
-  private typed = { text: '', at: 0 };
+  private typed = { text: '', at: -Infinity };
+  /** Where the wheel stands while what was typed is no whole choice. */
+  private half?: number;
 
   protected readonly chosen = computed(() => {
     const value = this.value();
@@ -192,12 +197,21 @@ export class WheelComponent {
   }
 
   private take(index: number) {
+    if (index !== this.half) this.half = undefined;
     this.turned.emit(this.options()[index].value!);
   }
 
   protected tap({ target }: Event) {
     const index = [...this.rows().nativeElement.children].findIndex((row) => row.contains(target as Node));
+    this.half = undefined;
     if (index >= 0) this.turn(index);
+  }
+
+  /** Whether the wheel stands where somebody has left it who typed something else. It takes the focus then. */
+  isMistaken(): boolean {
+    if (this.half === undefined) return false;
+    this.rows().nativeElement.focus();
+    return true;
   }
 
   private turn(index: number) {
@@ -209,33 +223,38 @@ export class WheelComponent {
     const steps = STEPS[event.key];
     if (!steps) return this.type(event);
     event.preventDefault();
+    this.half = undefined;
     // for the listeners of a phone, up means more
     const isMirrored = event.key.startsWith('Arrow') && (this.platform.isAndroid() || this.platform.isIOS());
     const index = this.middle() + (isMirrored ? -steps : steps);
     this.turn(Math.min(Math.max(index, 0), this.options().length - 1));
   }
 
-  /** Turns the wheel to the choice that begins so, as a list of the browser does. */
+  /** Whether somebody is typing here. */
+  isTyped({ timeStamp }: Event): boolean {
+    return timeStamp - this.typed.at < TYPING;
+  }
+
+  /** Turns the wheel to the choice that begins so, as a list of the browser does. A number counts as a whole. */
   private type(event: KeyboardEvent) {
     if (!writes(event)) return;
-    const { text, at } = this.typed;
-    const typed = (event.timeStamp - at < TYPING ? text : '') + event.key;
-    const index = this.find(typed);
-    // a blank that belongs to no choice takes the one that is shown
-    if (event.key === ' ' && index < 0) return;
+    const typed = (this.isTyped(event) ? this.typed.text : '') + event.key;
+    const written = plain(typed);
+    const labels = this.options().map(({ label }) => plain(String(label)));
+    const begun = written ? labels.findIndex((label) => label.startsWith(written)) : -1;
+    // a sign that belongs to no choice ends the entry
+    if (begun < 0 && PARTING.test(event.key)) return;
     event.preventDefault();
     event.stopPropagation();
     this.typed = { text: typed, at: event.timeStamp };
-    if (index >= 0) this.turn(index);
-  }
-
-  private find(typed: string): number {
-    const text = plain(typed);
-    if (!text) return -1;
-    const isNumber = /^\d+$/.test(text);
+    const isNumber = /^\d+$/.test(written);
     // "05" is the 5th, and "5" is five past
-    const index = this.options().findIndex(({ label, number = label }) => isNumber && Number(number) === Number(text));
-    return index < 0 ? this.options().findIndex(({ label }) => plain(String(label)).startsWith(text)) : index;
+    const whole = this.options().findIndex(
+      ({ label, number = label }) => isNumber && Number(number) === Number(written),
+    );
+    const index = [whole, begun, this.chosen()].find((found) => found >= 0)!;
+    this.turn(index);
+    this.half = whole >= 0 || (begun >= 0 && !isNumber) ? undefined : index;
   }
 
   /** Turns the wheel to a choice, unless a hand is just doing so. */
@@ -246,5 +265,5 @@ export class WheelComponent {
   }
 }
 
-/** A text as searches compare it, up to the blank at its end. */
-const plain = (text: string) => wordsOf(text).join(' ') + (/\s$/.test(text) ? ' ' : '');
+/** A text as searches compare it, up to the blank or sign at its end. */
+const plain = (text: string) => wordsOf(text).join(' ') + (PARTING.test(text.slice(-1)) ? ' ' : '');

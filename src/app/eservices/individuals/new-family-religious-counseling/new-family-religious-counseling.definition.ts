@@ -1,10 +1,9 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { nowText, todayText } from '../../../forms/dates';
 import {
-  amount,
-  count,
   Definition,
   email,
+  figure,
   given,
   givenOnce,
   inPreview,
@@ -37,21 +36,17 @@ export const definition = (): Definition => [
       email('email', 'forms.labels.email', given),
       text('timeOfInquiry', 'forms.labels.timeOfInquiry', { ...givenOnce, now: nowText }),
       text('address', 'forms.labels.address', { ...letters, autocomplete: 'street-address' }),
-      count('age', 'forms.labels.age'),
+      figure('age', 'forms.labels.age'),
       text('educationLevel', 'forms.labels.educationLevel', letters),
       picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status') }),
       picker('language', 'forms.labels.language', { from: optionSet('Language') }),
-      // it may be "6 months"
-      count('marriageDuration', 'forms.labels.marriageDuration', {
-        validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'],
-        hide: unless('maritalStatus', MARRIED),
-      }),
+      figure('marriageDuration', 'forms.labels.marriageDuration', { hide: unless('maritalStatus', MARRIED) }),
       text('divorceDuration', 'forms.labels.divorceDuration', { hide: unless('maritalStatus', DIVORCED) }),
-      count('numberOfTimesOfMarriage', 'forms.labels.numberOfTimesOfMarriage', {
+      figure('numberOfTimesOfMarriage', 'forms.labels.numberOfTimesOfMarriage', {
         hide: unless('maritalStatus', MARRIED, DIVORCED, WIDOWED),
       }),
-      amount('incomeLevel', 'forms.labels.incomeLevel', { required: false }),
-      count('numberOfFamilyMembers', 'forms.labels.numberOfFamilyMembers'),
+      figure('incomeLevel', 'forms.labels.incomeLevel', { required: false }),
+      figure('numberOfFamilyMembers', 'forms.labels.numberOfFamilyMembers'),
       text('familyArrangement', 'forms.labels.familyArrangement'),
       picker('personConcernedInCounseling', 'forms.labels.personConcernedInCounseling', {
         from: optionSet('Person Concerned in Counseling'),

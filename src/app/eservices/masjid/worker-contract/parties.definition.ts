@@ -2,10 +2,10 @@ import { nationalities, records } from '../../../forms/choice-lists.service';
 import { inYears } from '../../../forms/dates';
 import {
   after,
-  amount,
   Condition,
   dateField,
   email,
+  figure,
   FormField,
   given,
   identityNumber,
@@ -71,7 +71,7 @@ export const workerFields = (years: number): FormField[] => [
   mobile('mobileNumberOfSecondParty', 'forms.labels.mobileNumberOfSecondParty'),
   text('postOfficeBoxOfSecondParty', 'forms.labels.postOfficeBoxOfSecondParty', { required: false }),
   text('jobTitleOfSecondParty', 'forms.labels.jobTitleOfSecondParty', letters),
-  amount('monthlyIncome', 'forms.labels.monthlyIncome'),
+  figure('monthlyIncome', 'forms.labels.monthlyIncome'),
   dateField('mosqueJoiningDate', 'forms.labels.mosqueJoiningDate', {
     minDate: inYears(-years),
     maxDate: () => new Date(),
