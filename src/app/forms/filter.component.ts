@@ -84,8 +84,6 @@ export class FilterComponent {
   readonly open = input(false);
   readonly searchLabel = input('forms.buttons.search.label');
   readonly resetLabel = input('forms.buttons.reset.label');
-  /** Whether a search and a reset bring what they find to the top of the screen. */
-  readonly scrolls = input(true);
   readonly searched = output();
   readonly cleared = output();
 
@@ -113,6 +111,6 @@ export class FilterComponent {
 
   scrollToItems() {
     const scroll = () => this.end().nativeElement.scrollIntoView({ block: 'start' });
-    if (this.scrolls()) afterNextRender(scroll, { injector: this.injector });
+    afterNextRender(scroll, { injector: this.injector });
   }
 }

@@ -1,8 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, defer, Observable, of, startWith, timeout } from 'rxjs';
+import { catchError, defer, Observable, of, startWith, switchMap, timeout } from 'rxjs';
 import { MosqueRecord } from '../api/mosque';
 import { CommonService } from '../common/common.service';
+import { PlatformService } from '../device/platform.service';
 import { DevicePosition, positionAt, PositionService } from '../device/position.service';
 
 const PATIENCE = 10_000;
@@ -10,6 +11,7 @@ const PATIENCE = 10_000;
 /** Where the device is, and how far the mosques are from it. */
 @Injectable({ providedIn: 'root' })
 export class LocationDataService {
+  private readonly platform = inject(PlatformService);
   private readonly position = inject(PositionService);
   private readonly commonService = inject(CommonService);
   private readonly translate = inject(TranslateService);
@@ -29,13 +31,20 @@ export class LocationDataService {
   );
 
   /**
-   * The known position at first, and then the new one. Whoever has pressed a button for it waits for the new one, and hears
-   * again when there is none.
+   * The known position at first, then the new one, and another whenever the person comes back. Whoever has pressed a button
+   * for it waits for the new one, and hears again when there is none.
    */
   getCurrentCoordinates({ pressed = false } = {}): Observable<DevicePosition | undefined> {
     return defer(() => {
-      if (pressed) this.isTold = false;
-      return this.known && !pressed ? this.fix.pipe(startWith(this.known)) : this.fix;
+      if (pressed) {
+        this.isTold = false;
+        return this.fix;
+      }
+      const fixes = this.platform.resume.pipe(
+        startWith(undefined),
+        switchMap(() => this.fix),
+      );
+      return this.known ? fixes.pipe(startWith(this.known)) : fixes;
     });
   }
 

@@ -35,14 +35,10 @@ export class HappinessMeterService {
   private readonly translate = inject(TranslateService);
 
   async openHappinessMeter(target: HappinessMeterTarget, isResubmission: boolean) {
-    if (target.isGlobal) {
-      await this.survey({ Type: 'application', Source: 'Portal', isGlobal: true });
-      if (!target.hideConfirmationPopup) await this.askForAnother(target);
-      return;
-    }
-    const transaction = await this.register(target);
+    const application: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
+    const transaction = target.isGlobal ? application : await this.register(target);
     if (transaction) await this.survey(transaction);
-    if (!isResubmission) return transaction && this.askForAnother(target);
+    if (!isResubmission) return transaction && !target.hideConfirmationPopup && this.askForAnother(target);
     if (transaction) await this.dialogs.message(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
     return this.history.returnTo('/dashboard');
   }

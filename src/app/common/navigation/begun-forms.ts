@@ -84,7 +84,6 @@ export class BegunForms {
   /** Whoever goes to the sign-in from a form comes back to it. Answers where it is. */
   takeAlong(): string | undefined {
     const { onShow } = this;
-    this.claim((_, part) => part === onShow);
     const address = onShow && this.forms.get(onShow)!.address;
     return address && !DOORS.test(address) ? address : undefined;
   }

@@ -113,6 +113,7 @@ export class DashboardHomePage extends DataPage {
     this.contactInfo.ask();
     this.contactArray.ask();
     this.submittedServices.ask();
+    if (this.segment() === TICKETS) this.submittedCaseMangmentServices.ask();
     this.vdata.ask();
   }
 

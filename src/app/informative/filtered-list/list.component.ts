@@ -19,7 +19,6 @@ import { RowDirective } from './row.directive';
       [open]="filterOpen()"
       [searchLabel]="searchLabel()"
       [resetLabel]="resetLabel()"
-      [scrolls]="scrolls()"
       (searched)="page.submit()"
       (cleared)="page.resetFilter()"
     >
@@ -83,8 +82,6 @@ export class ListComponent<T> {
   readonly filterOpen = input(false);
   /** Gives each entry a card of its own. */
   readonly cards = input(false);
-  /** Whether a search, a reset and a turn of the page bring the list to the top of the screen. */
-  readonly scrolls = input(true);
 
   protected readonly row = contentChild.required<RowDirective<T>>(RowDirective);
 }

@@ -19,7 +19,7 @@ export const WOMEN = 2;
   selector: 'app-circles',
   imports: [FactsComponent, ListComponent, RowDirective],
   template: `
-    <app-list [page]="this" [scrolls]="false">
+    <app-list [page]="this">
       <app-facts *appRow="let circle of this" headed [of]="circle" [facts]="facts" />
     </app-list>
   `,

@@ -53,10 +53,11 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
       .subscribe(() => this.goOn());
   }
 
-  /** On another day nobody takes the one that was looked up for today. */
+  /** On another day the one that was looked up gives way to today. What somebody is just choosing stays. */
   protected override refresh(all: boolean) {
     this.again = 0;
-    if (all) this.load();
+    const [, asked] = this.rows.newest ?? [];
+    if (all && asked) this.askFor(this.renewed({ ...asked, until: 0 }));
     this.goOn();
   }
 
