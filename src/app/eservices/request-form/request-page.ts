@@ -152,10 +152,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const isKept = this.keepsEntries();
     if (!isKept) this.readAddress();
     // whoever comes back may have signed in, or sent another request, meanwhile
-    const admitted = this.admit();
+    const admitted = this.admit(isKept && this.mode() === 'correction' ? this.followRequest() : undefined);
     if (isKept) this.prefillForm();
     const lists = this.refreshLists();
-    if (isKept && this.mode() === 'correction') this.followRequest();
     return isKept ? lists : this.start(Promise.all([this.waitsForLists() && lists, admitted]));
   }
 
@@ -171,10 +170,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (stored?.isFound && !this.isReturned(stored)) await this.start();
   }
 
-  /** A form that could not open opens anew; in all others stands what somebody has entered. */
-  protected override refresh() {
+  /** A form that could not open opens anew, and so does a request of another day; in all others stands what was entered. */
+  protected override refresh(all: boolean) {
     super.refresh(false);
-    if (this.phase() !== 'failed') return;
+    const isOld = all && this.opensStored() && !this.isDone && !this.keepsEntries();
+    if (this.phase() !== 'failed' && !isOld) return;
     this.ionViewWillLeave();
     this.ionViewWillEnter();
   }
@@ -272,7 +272,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.press(async () => {
       const { objecting } = this;
       if (objecting && (await this.ask(this.commonService.covered(from(objecting))))) return;
-      await (this.phase() === 'search' ? this.search() : this.sendForm());
+      if (this.canSubmit()) await (this.phase() === 'search' ? this.search() : this.sendForm());
     });
   }
 
