@@ -46,12 +46,12 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
 
   /**
    * Ends when the person may go on; never for whoever is led elsewhere. When the question itself fails, the form stays:
-   * the back office decides about the request. What else has to be known first is waited for.
+   * the back office decides about the request.
    */
-  protected async admit(first?: Promise<unknown>) {
+  protected async admit() {
     const account = this.ask(from(this.auth.settledContact()));
-    this.objecting = Promise.all([account, first])
-      .then(([known]) => this.reasonFrom(() => this.admission(known ?? null)))
+    this.objecting = account
+      .then((known) => this.reasonFrom(() => this.admission(known ?? null)))
       .then((reason) => (this.isLocked() ? undefined : reason));
     const reason = await this.objecting;
     if (reason) await this.refuse(reason);

@@ -377,16 +377,17 @@ describe('RequestPage', () => {
     tellEntry(page['element']);
     read('Tarno', RETURNED);
     expect(await comeBack()).toEqual(['correction', 'Here']);
-    // he has sent it on another phone, and presses before this one knows
-    const late = new Subject<Stored>();
-    client.getRequest.mockReturnValueOnce(late);
-    read('There', '2');
-    returnTo(page);
-    page.submit();
-    await settled();
-    late.next({ isFound: true, statusCode: '2' });
-    await settled();
-    expect([page.mode(), page.model()['city']]).toEqual(['preview', 'There']);
+    // he has sent it on another phone, before he comes back or while this page is open
+    for (const act of [comeBack, () => page.submit()]) {
+      read('There', '2');
+      read('There', '2');
+      await act();
+      expect([page.mode(), page.model()['city']]).toEqual(['preview', 'There']);
+      expect(dialogs.error).toHaveBeenLastCalledWith('forms.notifications.submit.correctionNotAwaited');
+      read('Tarno', RETURNED);
+      await comeBack();
+      tellEntry(page['element']);
+    }
     expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
   });
 

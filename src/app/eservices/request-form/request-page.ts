@@ -152,9 +152,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const isKept = this.keepsEntries();
     if (!isKept) this.readAddress();
     // whoever comes back may have signed in, or sent another request, meanwhile
-    const admitted = this.admit(isKept && this.mode() === 'correction' ? this.followRequest() : undefined);
+    const admitted = this.admit();
     if (isKept) this.prefillForm();
     const lists = this.refreshLists();
+    if (isKept && this.mode() === 'correction') this.followRequest();
     return isKept ? lists : this.start(Promise.all([this.waitsForLists() && lists, admitted]));
   }
 
@@ -164,10 +165,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.opensStored() ? this.isBegun() : this.phase() === 'form' || this.phase() === 'search';
   }
 
-  /** A correction that has been sent elsewhere meanwhile would go over the newer one. */
+  /** A correction that has been sent elsewhere meanwhile would go over the newer one, which is shown in its place. */
   private async followRequest() {
     const stored = await this.ask(defer(() => this.read(this.number, 'request')));
-    if (stored?.isFound && !this.isReturned(stored)) await this.start();
+    if (this.isDone || !stored?.isFound || this.isReturned(stored)) return;
+    await this.start();
+    this.refuse({ message: 'correctionNotAwaited' });
   }
 
   /** A form that could not open opens anew, and so does a request of another day; in all others stands what was entered. */
@@ -272,7 +275,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.press(async () => {
       const { objecting } = this;
       if (objecting && (await this.ask(this.commonService.covered(from(objecting))))) return;
-      if (this.canSubmit()) await (this.phase() === 'search' ? this.search() : this.sendForm());
+      if (this.phase() === 'search') return this.search();
+      if (this.mode() === 'correction') await this.ask(this.commonService.covered(from(this.followRequest())));
+      if (this.canSend()) await this.sendForm();
     });
   }
 
