@@ -277,11 +277,13 @@ test('a day that comes too early once the form has waited stops the request unti
   await form.submit();
   expect(await office.calls(`${client}.createOrModifyOrRenewRequest`)).toEqual([]);
 
-  for (const day of days) await form.setDate(day);
+  const next = new Date(midnight + 36 * 3600_000);
+  const parts = next.toLocaleDateString('en-GB', { dateStyle: 'long' }).split(' ');
+  for (const day of days) await form.setDate(day, ...parts);
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
-  const chosen = new Date(midnight + 36 * 3600_000).toISOString();
+  const chosen = next.toISOString();
   expect(body).toMatchObject({ activityStartDate: chosen, activityEndDate: chosen });
 });
 

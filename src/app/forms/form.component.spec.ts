@@ -6,7 +6,7 @@ import { NEVER } from 'rxjs';
 import ar from '../../../public/assets/i18n/ar.json';
 import en from '../../../public/assets/i18n/en.json';
 import { OptionItem } from '../api/shared';
-import { Definition, FormState, hint, inPreview, Model, password, radios, row, text } from './definition';
+import { Definition, FormState, hint, inPreview, Model, password, radios, repeat, row, text } from './definition';
 import { FormFieldsModule } from './form-fields.module';
 
 @Component({
@@ -283,5 +283,14 @@ describe('A form', () => {
     await type('Kind', '2');
     expect(input('Name')!.required).toBe(true);
     expect(page.form.valid).toBe(false);
+  });
+
+  it('hears of a row that somebody removes as of what he types', async () => {
+    const heard = vi.fn();
+    await open([repeat('jobs', 'Jobs', 4, [text('job', 'Job')])], { jobs: [{ job: 'Tutor' }, { job: 'Writer' }] });
+    element().addEventListener('input', heard);
+    element().querySelectorAll('ion-button')[1].click();
+    expect(page.model()['jobs']).toEqual([{ job: 'Tutor' }]);
+    expect(heard).toHaveBeenCalledOnce();
   });
 });

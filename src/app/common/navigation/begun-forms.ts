@@ -128,7 +128,7 @@ export class BegunForms {
 }
 
 /** Whoever removes or moves something in a form has entered something, too, though no box tells. */
-export const tellEntry = (part?: Element) => part?.dispatchEvent(new Event('input', { bubbles: true }));
+export const tellEntry = (part?: Element | null) => part?.dispatchEvent(new Event('input', { bubbles: true }));
 
 /**
  * Keeps what somebody enters in the form of a page from being lost by accident. What the app fills in is no entry. Answers

@@ -202,7 +202,7 @@ describe('DataPage', () => {
     page.asked[2].next('seven');
 
     vi.useFakeTimers();
-    const touch = () => document.dispatchEvent(new Event('pointermove'));
+    const touch = () => document.dispatchEvent(new Event('mousemove'));
     for (const passed of [0, DAY, 0]) {
       vi.advanceTimersByTime(passed);
       touch();

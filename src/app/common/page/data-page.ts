@@ -14,14 +14,15 @@ import { NavigationStart, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import {
   defer,
+  distinctUntilChanged,
   filter,
   fromEvent,
   map,
   merge,
   Observable,
   of,
-  pairwise,
   share,
+  skip,
   startWith,
   Subject,
   Subscription,
@@ -33,7 +34,7 @@ import {
 import { dateText } from '../../api/core/clock';
 import { Page } from '../../api/shared';
 import { PlatformService } from '../../device/platform.service';
-import { FIFTEEN_MINUTES, inactivity } from '../auth/inactivity';
+import { activity, inactivity, presentSince } from '../auth/inactivity';
 import { CommonService } from '../common.service';
 import { Announcer, Found } from './announcer';
 
@@ -213,12 +214,7 @@ const NEWS = 10_000;
 
 /** Somebody touches the app after a long while: on a desk it stays in sight, and is never told that he comes back. */
 const touchesAfterAbsence = () =>
-  merge(...['pointermove', 'pointerdown', 'keydown'].map((sign) => fromEvent(document, sign, { capture: true }))).pipe(
-    map(() => Date.now()),
-    startWith(Date.now()),
-    pairwise(),
-    filter(([last, now]) => now - last > FIFTEEN_MINUTES),
-  );
+  activity(document).pipe(startWith(undefined), map(presentSince), distinctUntilChanged(), skip(1));
 
 /**
  * The person comes back to the app, or the line does; true where he chooses the page on which he is, in the menu or by its

@@ -2,6 +2,7 @@ import { inject, Injectable, Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import type { ModalOptions } from '@ionic/core';
 import { AppLocation } from '../navigation/app-location';
+import { tellEntry } from '../navigation/begun-forms';
 
 /** A page that closes by a swipe down, too. */
 export const swipeable = { breakpoints: [0, 1], initialBreakpoint: 1, handle: false };
@@ -31,7 +32,7 @@ export class ModalService {
       if (this.location.shown !== shown) modal.dismiss();
       const answer = await end;
       // what is chosen there is entered here, and so is what is cleared
-      if (answer.data !== undefined) opener?.dispatchEvent(new Event('input', { bubbles: true }));
+      if (answer.data !== undefined) tellEntry(opener);
       return answer;
     } finally {
       this.isOpen = false;

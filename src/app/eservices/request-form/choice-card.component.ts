@@ -2,6 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, ellipseOutline } from 'ionicons/icons';
+import { tellEntry } from '../../common/navigation/begun-forms';
 import { Facts, FactsComponent } from '../../common/page/facts.component';
 
 let cards = 0;
@@ -72,6 +73,6 @@ export class ChoiceCardComponent<T> {
 
   protected enter({ target }: Event) {
     this.choose.emit();
-    target?.dispatchEvent(new Event('input', { bubbles: true }));
+    tellEntry(target as Element);
   }
 }

@@ -377,10 +377,37 @@ describe('RequestPage', () => {
     tellEntry(page['element']);
     read('Tarno', RETURNED);
     expect(await comeBack()).toEqual(['correction', 'Here']);
-    // he has sent it on another phone
-    read('There', '2');
-    read('There', '2');
-    expect(await comeBack()).toEqual(['preview', 'There']);
+    // he has sent it on another phone, before he comes back or while this page is open
+    for (const act of [comeBack, () => page.submit()]) {
+      read('There', '2');
+      read('There', '2');
+      await act();
+      expect([page.mode(), page.model()['city']]).toEqual(['preview', 'There']);
+      expect(dialogs.error).toHaveBeenLastCalledWith('forms.notifications.submit.correctionNotAwaited');
+      read('Tarno', RETURNED);
+      await comeBack();
+      tellEntry(page['element']);
+    }
+    expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+  });
+
+  it('reads a request again on another day, unless somebody has begun to correct it', async () => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    const read = (city: string) => client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, city }));
+    read('Karsa');
+    const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
+    const wakeUp = async () => {
+      vi.setSystemTime(Date.now() + 86_400_000);
+      window.dispatchEvent(new Event('online'));
+      await settled();
+      return page.model()['city'];
+    };
+    read('Tarno');
+    expect(await wakeUp()).toBe('Tarno');
+    page.fill({ city: 'Here' });
+    tellEntry(page['element']);
+    expect(await wakeUp()).toBe('Here');
+    vi.useRealTimers();
   });
 
   it('hears no answer once it has been left', async () => {

@@ -165,16 +165,19 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.opensStored() ? this.isBegun() : this.phase() === 'form' || this.phase() === 'search';
   }
 
-  /** A correction that has been sent elsewhere meanwhile would go over the newer one. */
+  /** A correction that has been sent elsewhere meanwhile would go over the newer one, which is shown in its place. */
   private async followRequest() {
     const stored = await this.ask(defer(() => this.read(this.number, 'request')));
-    if (stored?.isFound && !this.isReturned(stored)) await this.start();
+    if (this.isDone || !stored?.isFound || this.isReturned(stored)) return;
+    await this.start();
+    this.refuse({ message: 'correctionNotAwaited' });
   }
 
-  /** A form that could not open opens anew; in all others stands what somebody has entered. */
-  protected override refresh() {
+  /** A form that could not open opens anew, and so does a request of another day; in all others stands what was entered. */
+  protected override refresh(all: boolean) {
     super.refresh(false);
-    if (this.phase() !== 'failed') return;
+    const isOld = all && this.opensStored() && !this.isDone && !this.keepsEntries();
+    if (this.phase() !== 'failed' && !isOld) return;
     this.ionViewWillLeave();
     this.ionViewWillEnter();
   }
@@ -272,7 +275,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.press(async () => {
       const { objecting } = this;
       if (objecting && (await this.ask(this.commonService.covered(from(objecting))))) return;
-      await (this.phase() === 'search' ? this.search() : this.sendForm());
+      if (this.phase() === 'search') return this.search();
+      if (this.mode() === 'correction') await this.ask(this.commonService.covered(from(this.followRequest())));
+      if (this.canSend()) await this.sendForm();
     });
   }
 

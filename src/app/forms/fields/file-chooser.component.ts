@@ -76,7 +76,7 @@ export class FileChooserComponent {
     if (!event.dataTransfer?.files.length) return;
     event.preventDefault();
     chooser.files = event.dataTransfer.files;
-    for (const type of ['input', 'change']) chooser.dispatchEvent(new Event(type, { bubbles: true }));
+    chooser.dispatchEvent(new Event('change'));
   }
 
   protected choose(chooser: HTMLInputElement) {

@@ -1,10 +1,11 @@
-import { Component } from '@angular/core';
+import { Component, ElementRef, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldArrayType, FormlyField, FormlyFieldConfig } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { addOutline, trashOutline } from 'ionicons/icons';
+import { tellEntry } from '../../common/navigation/begun-forms';
 import { isEmpty, starOf } from './field-control.directives';
 
 /** A row of fields that the user repeats. The first row stays; it offers the next one. */
@@ -46,11 +47,17 @@ import { isEmpty, starOf } from './field-control.directives';
   `,
 })
 export class RepeatSectionComponent extends FieldArrayType {
+  private readonly element: Element = inject(ElementRef).nativeElement;
   protected readonly isTold = ({ fieldGroup }: FormlyFieldConfig) => !fieldGroup?.every(isEmpty);
 
   constructor() {
     super();
     addIcons({ addOutline, trashOutline });
+  }
+
+  override remove(index: number) {
+    super.remove(index);
+    tellEntry(this.element);
   }
 
   /** The star of a field whose own caption cannot be seen. */
