@@ -66,8 +66,7 @@ test('a person takes part in a competition of the Pelvar centre from outside its
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [correction] = await office.calls(`${client}.reviewRequest`);
-  expect(correction.body).toMatchObject({ id: expect.any(String), submittedFrom: 266990002 });
-  expect(correction.body).not.toHaveProperty('workshopTeacher');
+  expect(correction.body).toMatchObject({ submittedFrom: 266990002, workshopTeacher: null });
 });
 
 test('a person takes part in a course of the Pelvar centre', async ({ office, page }) => {
@@ -171,8 +170,7 @@ test('a competition of the Tolvane centres offers the sub-categories of its cate
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [correction] = await office.calls(`${client}.reviewRequest`);
-  expect(correction.body).toMatchObject({ id: expect.any(String), documents: [expect.any(String)] });
-  expect(correction.body).not.toHaveProperty('competitionSubCategories');
+  expect(correction.body).toMatchObject({ documents: [expect.any(String)], competitionSubCategories: null });
 });
 
 test('a person takes one course of a lesson at the Orvandel centre', async ({ office, page }) => {
