@@ -57,7 +57,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   protected override refresh(all: boolean) {
     this.again = 0;
     const [, asked] = this.rows.newest ?? [];
-    if (all && asked) this.askFor(this.renewed({ ...asked, until: 0 }));
+    if (all && asked?.['until'] === Infinity) this.askFor(this.renewed({ ...asked, until: 0 }));
     this.goOn();
   }
 
