@@ -130,6 +130,15 @@ test('a sheet takes what somebody types on, and a list the choice that he sees',
   await typeOn(field('picker'), 'N', 'Enter');
   await expect(field('picker')).toContainText('Night');
 
+  // whoever has opened it with the mouse types, too
+  await expect(sheet).toHaveCount(0);
+  await field('calendar').click();
+  await expect(sheet.getByRole('slider').first()).toBeVisible();
+  await atRest(page);
+  await page.keyboard.type('13/06/2031');
+  await page.keyboard.press('Enter');
+  await expect(field('calendar')).toContainText('13/06/2031');
+
   const country = field('dropdown');
   const search = sheet.getByRole('searchbox');
   await typeOn(country, ...'249');

@@ -11,7 +11,8 @@ import { PARTING, WheelComponent } from './wheel.component';
 /** The frame of a wheel: a title, the wheel, and what to do with it. */
 @Component({
   selector: 'app-sheet',
-  host: { '(keydown)': 'press($event)' },
+  // the keys are its own also where somebody has tapped nothing
+  host: { '(document:keydown)': 'press($event)' },
   imports: [IonButton, IonIcon, TranslatePipe],
   template: `
     <h2>{{ title() }}</h2>
@@ -98,13 +99,14 @@ export class SheetComponent {
     const isBlank = event.key === ' ';
     // the browser moves the focus itself, but only Safari does so for a key that was pressed before the sheet was open
     if (event.key === 'Tab' && event.isTrusted) return;
-    if (turned < 0 && (event.key === 'Enter' || isBlank)) return;
-    if (event.key === 'Enter' || (isBlank && !(next && this.wheels()[turned].isTyped(event)))) this.choose();
-    else if (event.key === 'Tab' || (turned >= 0 && PARTING.test(event.key))) next?.focus();
-    else if (turned < 0 && writes(event)) {
-      next?.focus();
-      next?.dispatchEvent(new KeyboardEvent('keydown', event));
-    } else return;
+    if (turned < 0) {
+      const isTyped = writes(event) && !isBlank;
+      if (!next || !(isTyped || event.key === 'Tab')) return;
+      next.focus();
+      if (isTyped) next.dispatchEvent(new KeyboardEvent('keydown', event));
+    } else if (event.key === 'Enter' || (isBlank && !(next && this.wheels()[turned].isTyped(event)))) this.choose();
+    else if (event.key === 'Tab' || PARTING.test(event.key)) next?.focus();
+    else return;
     event.preventDefault();
   }
 }
