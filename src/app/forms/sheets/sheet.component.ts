@@ -101,7 +101,9 @@ export class SheetComponent {
     if (event.key === 'Tab' && event.isTrusted) return;
     if (turned < 0) {
       const isTyped = writes(event) && !isBlank;
-      if (!next || !(isTyped || event.key === 'Tab')) return;
+      // a sheet that is closing takes nothing from the next box
+      const isHere = this.sheet.closest('ion-modal')?.contains(event.target as Node);
+      if (!next || !isHere || !(isTyped || event.key === 'Tab')) return;
       next.focus();
       if (isTyped) next.dispatchEvent(new KeyboardEvent('keydown', event));
     } else if (event.key === 'Enter' || (isBlank && !(next && this.wheels()[turned].isTyped(event)))) this.choose();
