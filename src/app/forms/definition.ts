@@ -38,6 +38,8 @@ export interface Exchange {
   kept?: AttachmentEntry[];
   /** Reads the choices once more. It is there while they are missing, and the field does it when it is opened. */
   again?: () => Promise<unknown>;
+  /** What somebody has typed for a day or a time, and the field cannot take, with the key of the reason. */
+  refused?: { text: string; reason: string };
   /** Whether a chosen file still waits for its date or its upload. The field tells; the page asks before it sends. */
   waits?: () => boolean;
 }
