@@ -73,11 +73,13 @@ export function shortClockText(time: Date | string): string {
 /** This time of day as the forms tell it beside the day: "09:30AM". */
 export const nowText = (moment = new Date()) => shortClockText(moment).replaceAll(' ', '');
 
-/** What somebody has typed, and why it cannot be taken. It holds nothing where that is no day and no time. */
+/** What somebody means who has typed something, or why it cannot be taken. */
 export interface Meant<T> {
   value?: T;
   reason?: string;
 }
+
+const none = (kind: 'date' | 'month-year' | 'time') => ({ reason: `forms.validations.enter.${kind}` });
 
 /** Why a day is not taken that lies outside its bounds. */
 export function outside<T>(day: T, min: T | undefined, max: T | undefined, compare: (one: T, other: T) => number) {
@@ -109,7 +111,7 @@ export function meantDay<T>(
     wordsOf(text)
       .join(' ')
       .match(/\d+|\p{L}+/gu) ?? [];
-  if (parts.length !== 3) return {};
+  if (parts.length !== 3) return none('date');
   if (Number.isNaN(+parts[0])) parts.unshift(...parts.splice(1, 1));
   if (parts[0].length > 2) parts.reverse();
   const [day, month, year] = parts.map((part) => (/\d/.test(part) ? +part : (monthNamed(part) ?? 0)));
@@ -119,7 +121,7 @@ export function meantDay<T>(
     .sort((one, other) => Math.abs(one - thisYear) - Math.abs(other - thisYear))
     .flatMap((one) => dayOf(day, month, one) ?? []);
   const value = days.find((one) => !refusal(one)) ?? days[0];
-  return { value, reason: value && refusal(value) };
+  return value ? { value, reason: refusal(value) } : none('date');
 }
 
 export const readDay = (text: string, min: Date, max: Date): Meant<Date> =>
@@ -135,12 +137,18 @@ export const readDay = (text: string, min: Date, max: Date): Meant<Date> =>
 
 const TIME = /^(\d\d?)(?: (\d\d))? ?(a ?m|p ?m|ص|صباحا|م|مساء)?$/;
 
+/** A month alone, which is its first day: "3/2026". */
+export function readMonth(text: string, min: Date, max: Date): Meant<Date> {
+  const meant = readDay(`1 ${text}`, min, max);
+  return meant.value ? meant : none('month-year');
+}
+
 /** A time of a day: "9:30 AM", "21.30", "9:30 م". */
 export function readTime(text: string, day: Date): Meant<Date> {
   const [isTime, hours, minute = 0, half] = TIME.exec(wordsOf(text).join(' ')) ?? [];
   const isLate = /^[pم]/.test(half);
   const hour = half && +hours <= 12 ? (+hours % 12) + (isLate ? 12 : 0) : +hours;
-  if (!isTime || hour > 23 || +minute > 59 || (half && isLate !== hour > 11)) return {};
+  if (!isTime || hour > 23 || +minute > 59 || (half && isLate !== hour > 11)) return none('time');
   const { year, month, day: date } = partsOf(day);
   return { value: momentOf(year, month, date, hour, +minute) };
 }

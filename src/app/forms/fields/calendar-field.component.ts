@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { readMoment } from '../../api/core/clock';
-import { boundOf, firstDay, inYears, readDay, readTime } from '../dates';
+import { boundOf, firstDay, inYears, readDay, readMonth, readTime } from '../dates';
 import { beginningOf } from '../validators';
 import { MomentBoxComponent } from './moment-box.component';
 import { MomentField } from './sheet-field';
@@ -41,7 +41,9 @@ export class CalendarFieldComponent extends MomentField {
   }
 
   protected read(text: string) {
-    const { value, reason } = this.wheels === 'time' ? readTime(text, this.start) : readDay(text, ...this.bounds);
+    const { wheels, bounds } = this;
+    const { value, reason } =
+      wheels === 'time' ? readTime(text, this.start) : (wheels === 'date' ? readDay : readMonth)(text, ...bounds);
     return { value: value?.toISOString(), reason };
   }
 

@@ -12,8 +12,6 @@ import { MomentField } from './sheet-field';
   template: ` <app-moment-box [field]="field" [text]="text" form="date" (opened)="open()" (typed)="enter($event)" /> `,
 })
 export class HijriCalendarFieldComponent extends MomentField {
-  protected readonly wheels = 'date';
-
   /** Where it is typed, it stands as it was typed. */
   protected override get text() {
     const { value } = this.formControl;

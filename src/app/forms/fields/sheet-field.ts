@@ -35,9 +35,6 @@ export abstract class SheetField extends FieldType<FieldTypeConfig<FieldProps>> 
 export abstract class MomentField extends SheetField implements OnInit {
   private readonly destroyed = inject(DestroyRef);
 
-  /** What is chosen: a day, a month alone, or a time. */
-  protected abstract readonly wheels: string;
-
   /** What somebody means who types this. */
   protected abstract read(text: string): Meant<unknown>;
 
@@ -56,11 +53,10 @@ export abstract class MomentField extends SheetField implements OnInit {
 
   protected enter(typed: string) {
     const text = clean(typed);
-    const { value = null, reason } = this.read(text);
-    const refusal = text && (value ? reason : `forms.validations.enter.${this.wheels}`);
+    const { value = null, reason }: Meant<unknown> = text ? this.read(text) : {};
     const { refused } = this.props;
-    this.props.refused = refusal ? { text, reason: refusal } : undefined;
-    if (!refusal) this.take(value);
-    else if (refused?.reason !== refusal || this.formControl.value !== text) this.formControl.setValue(text);
+    this.props.refused = reason ? { text, reason } : undefined;
+    if (!reason) this.take(value);
+    else if (refused?.reason !== reason || this.formControl.value !== text) this.formControl.setValue(text);
   }
 }
