@@ -172,16 +172,16 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   /** The place counts at once. Its address follows, and takes the place of the former one; what somebody has added stays. */
   protected async markerDragEnd(position: DevicePosition) {
     tellEntry(this.element);
-    const former = this.place;
+    const { name } = this.place;
     const text = clean(this.excutionPlace());
-    const place = this.getAddress({ name: findName(text, former.name) ? former.name : text, position });
+    const isNamed = !!findName(text, name);
+    const place = this.getAddress({ name: isNamed ? name : text, position });
     const [address] = await Promise.all([this.addressAt(position), this.recognise()]);
-    if (this.place !== place) return;
     const newest = clean(this.excutionPlace());
-    if (findName(newest, former.name)) place.name = former.name;
-    const found = findName(newest, place.name);
-    if (!address || !found || findName(newest, address)) this.getAddress(place);
-    else this.getAddress({ name: address, position }, newest.slice(0, found[0]) + address + newest.slice(found[1]));
+    if (!address || this.place !== place || findName(newest, address)) return;
+    const [start, end] = (isNamed && findName(newest, place.name)) || [newest.length, newest.length];
+    const before = newest.slice(0, start) + (newest && start === end ? ', ' : '');
+    this.getAddress({ name: address, position }, before + address + newest.slice(end));
   }
 
   private async addressAt(position: DevicePosition): Promise<string> {
@@ -258,12 +258,14 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
 
   /** Only the map tells which part of a stored text names the place. Whoever corrects the others keeps its position. */
   private recognise(): Promise<void> | undefined {
-    const place = this.stored;
+    const { name = '', position } = this.stored ?? {};
     this.stored = undefined;
-    if (place?.position)
-      this.recognised = this.addressAt(place.position).then((address) => {
-        place.name = nameAt(place.name, address) ?? place.name;
-        if (this.place === place) this.getAddress(place);
+    if (name && position)
+      this.recognised = this.addressAt(position).then((address) => {
+        const { place } = this;
+        if (place.name !== name) return;
+        place.name = nameAt(name, address) ?? name;
+        this.getAddress(place);
       });
     return this.recognised;
   }
