@@ -30,7 +30,10 @@ export type Definition = FormField[];
 
 /** What a field and its page tell each other, beside what its definition says. */
 export interface Exchange {
-  /** A telephone number, whose blanks and signs do not count. The definition says so; the box and the page write it so. */
+  /**
+   * The number of a telephone or a bank account, whose blanks and signs do not count. The definition says so; the box and
+   * the page write it so.
+   */
   telephone?: boolean;
   /** What a stored request holds here, or null. The page says so when it draws the form; a list keeps that on offer. */
   held?: unknown;
@@ -245,6 +248,8 @@ export const mobileOrLandline = fieldOf('inputNumber', {
   validators: [...DIGITS, 'phonePatternValidation'],
   telephone: true,
 });
+/** The number of a bank account. A bank's app writes it in groups, too. */
+export const accountNumber = phone;
 /** A landline with the code of the country, as the charities' requests carry it. */
 export const landline = fieldOf('inputNumber', { validators: [...DIGITS, 'mobile00971Validation'], telephone: true });
 /** A landline as it is dialled within the country. */

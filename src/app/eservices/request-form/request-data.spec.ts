@@ -91,10 +91,10 @@ it('shows a stored request as its fields hold it', () => {
   const documents = { cv: [new DocumentRecord()] };
   const definition = [
     row([picker('gender', ''), pickList('country', ''), dateField('born', ''), localLandline('home', '')]),
-    row([amount('income', ''), amount('rent', '')]),
+    row([amount('income', ''), amount('rent', ''), amount('fees', '')]),
   ];
   const stored = { id: 'x', gender: jordan, country: jordan, born, home: '+971 4 222 3333', documents };
-  const amounts = { income: '12,500', rent: 900 };
+  const amounts = { income: '12,500', rent: 900, fees: '20.000' };
   expect(modelOf(definition, { ...stored, ...amounts } as never)).toEqual({
     id: 'x',
     gender: 7,
@@ -103,6 +103,7 @@ it('shows a stored request as its fields hold it', () => {
     home: '042223333',
     income: '12500',
     rent: 900,
+    fees: '20',
     documents,
   });
 });
