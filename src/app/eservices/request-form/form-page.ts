@@ -247,6 +247,13 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     }
   }
 
+  /** Whether a field is wrong. Those in which a row is typed are up to its list. */
+  protected hasFaults(): boolean {
+    const typed = this.rowLists.flatMap(({ names }) => names);
+    const { controls, errors } = this.form() as FormGroup;
+    return !!errors || Object.entries(controls).some(([key, { invalid }]) => invalid && !typed.includes(key));
+  }
+
   /** Puts values into the drawn form, which looks at its conditions again. */
   fill(values: Model) {
     this.model.update((model) => ({ ...model, ...values }));
