@@ -37,6 +37,8 @@ export interface Exchange {
   telephone?: boolean;
   /** What a stored request holds here, or null. The page says so when it draws the form; a list keeps that on offer. */
   held?: unknown;
+  /** The day of a stored request. It was in time when it was asked for, and is checked once somebody has changed it. */
+  inTime?: string;
   /** The files that a permit in force may hold as well. They are only left out here, never deleted. */
   kept?: AttachmentEntry[];
   /** Reads the choices once more. It is there while they are missing, and the field does it when it is opened. */
@@ -104,7 +106,7 @@ export interface ListOptions extends ChoiceOptions {
 export interface DateOptions extends FieldOptions, Pick<ChoiceOptions, 'onChange'> {
   /**
    * Without bounds a date lies between today and fifty years from now. Those that move on with the days are functions.
-   * Where a field names its first day, a request that is sent again is asked anew for an earlier one.
+   * Where a field names its first day, a renewal is asked anew for an earlier one.
    */
   minDate?: DateBound | Condition<DateBound>;
   maxDate?: DateBound | Condition<DateBound>;
