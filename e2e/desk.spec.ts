@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
 import { expect, test } from './fixtures';
-import { dialog, Form } from './form';
+import { closeDialog, dialog, Form, openFilter } from './form';
 
 // a mouse and keys, and no finger
 test.use({ hasTouch: false, viewport: { width: 1280, height: 800 } });
@@ -29,7 +29,7 @@ const papers: Record<
       ['lecturerName', 'Ahmed Saleh', 'أحمد صالح'],
       ['lecturerIdNumber', '784198512345671'],
       ['activitySubject', 'Mercy', 'الرحمة'],
-      ['activityLanguage', 'English', 'الانجليزية'],
+      ['activityLanguage', 'English', 'الإنجليزية'],
       ['activityPlace', 'Mosque', 'مسجد'],
       ['region', 'Al Marsa', 'المرسى'],
       ['mosqueName', 'Al Noor Mosque - Al Marsa', 'مسجد النور - المرسى'],
@@ -110,8 +110,8 @@ for (const language of ['en', 'ar'] as const) {
         await form.form.getByRole('textbox').first().waitFor();
         const isHere = (caption: string) =>
           page.evaluate((name) => {
-            const { ariaLabel = '', localName } = document.activeElement!;
-            return ariaLabel?.startsWith(name) && localName !== 'ion-button';
+            const { ariaLabel, localName } = document.activeElement!;
+            return ariaLabel === name || (localName === 'button' && ariaLabel?.startsWith(`${name} `));
           }, caption);
         for (const [key, english, arabic = english] of lines) {
           const caption = captionOf(key);
@@ -153,3 +153,81 @@ for (const language of ['en', 'ar'] as const) {
         expect(body).toMatchObject(sent);
       });
 }
+
+test('what is typed before the choices are there counts, and what only passes changes nothing', async ({
+  office,
+  page,
+}) => {
+  await office.open(page, '/services/forms/4/15/new-event', { as: 'institute', language: 'en' });
+  const form = new Form(page);
+  const { keyboard } = page;
+  const list = (caption: string) => form.form.getByRole('combobox', { name: caption });
+  const chosen = (caption: string) => list(caption).locator(':checked');
+  await form.pick('Activity Place of Residence', 'Mosque');
+  await list('Region').focus();
+  await type(page, 'Al Marsa');
+  const answer = await office.hold('LookupsClient.getMosquesByRegionId');
+  await keyboard.press('Tab');
+  await expect(list('Mosque Name / No.')).toBeFocused();
+  await type(page, 'al noor');
+  await keyboard.press('Tab');
+  await type(page, `31/2/${year}`);
+  await answer();
+  await expect(chosen('Mosque Name / No.')).toHaveText('Al Noor Mosque - Al Marsa');
+
+  await list('Region').focus();
+  await keyboard.press('ArrowDown');
+  await keyboard.press('ArrowUp');
+  await keyboard.press('Tab');
+  await expect(chosen('Mosque Name / No.')).toHaveText('Al Noor Mosque - Al Marsa');
+  // what is not there is not taken for something else
+  await type(page, 'al nook');
+  await keyboard.press('Tab');
+  await expect(chosen('Mosque Name / No.')).toHaveText('Select');
+
+  // a day that does not exist stays where it was typed
+  const day = form.field('Activity Start Date');
+  await expect(day).toHaveValue(`31/2/${year}`);
+  await expect(day).toHaveAccessibleDescription(/valid date/);
+  await day.fill('1/1/2020');
+  await day.press('Tab');
+  await expect(day).toHaveAccessibleDescription(/later day/);
+  await day.fill(`1/2/${year - 2000}`);
+  await day.press('Tab');
+  await expect(day).toHaveValue(`01/02/${year}`);
+  await expect(day).toHaveAttribute('aria-invalid', 'false');
+  // its symbol opens the wheels
+  await form.setDate('Activity Start Date', 'March');
+  await expect(day).toHaveValue(`01/03/${year}`);
+});
+
+test('a list of choices is asked for again when somebody opens it, and a filter waits for a day', async ({
+  office,
+  page,
+}) => {
+  await office.fault('LookupsClient.getAllTranslatedOptionSetByEntityName', 'failed');
+  await office.open(page, '/friday-sermon', { language: 'en' });
+  const form = new Form(page);
+  await openFilter(page);
+  const category = form.form.getByRole('combobox', { name: 'Category' });
+  await category.focus();
+  const lists = () => office.calls('LookupsClient.getAllTranslatedOptionSetByEntityName');
+  await office.fault('LookupsClient.getAllTranslatedOptionSetByEntityName', 'failed');
+  expect(await lists()).toHaveLength(1);
+  await category.press('ArrowDown');
+  await closeDialog(page, 'Close');
+  await expect(category).toBeFocused();
+  expect(await lists()).toHaveLength(2);
+  await category.press('ArrowDown');
+  await expect(category.getByRole('option')).not.toHaveCount(1);
+
+  const asked = () => office.calls('FridayKhotbaClient.filterFridayKhotba');
+  const day = form.field('Sermon Date');
+  await day.fill('30/2/2026');
+  await day.press('Enter');
+  await expect(day).toHaveAccessibleDescription(/valid date/);
+  expect(await asked()).toEqual([]);
+  await day.fill('27/2/2026');
+  await day.press('Enter');
+  await expect.poll(asked).toHaveLength(1);
+});

@@ -93,7 +93,7 @@ export class ChoiceBoxComponent implements AfterViewChecked {
   }
 
   protected get options() {
-    return (this.field().props!.options as OptionItem[]).filter(({ label }) => label);
+    return ((this.field().props!.options ?? []) as OptionItem[]).filter(({ label }) => label);
   }
 
   /** The place of the choice that the field holds; 0 for none. */
@@ -131,12 +131,15 @@ export class ChoiceBoxComponent implements AfterViewChecked {
 
   protected press(event: KeyboardEvent) {
     const { key, timeStamp } = event;
-    const isTyping = timeStamp - this.typed.at < TYPING;
-    if (!writes(event) || (key === ' ' && !isTyping))
+    // only the button sends a form
+    if (key === 'Enter') return event.preventDefault();
+    const text = timeStamp - this.typed.at < TYPING ? this.typed.text : '';
+    const isErased = key === 'Backspace';
+    if (!(isErased || writes(event)) || (!text && key === ' '))
       return void (/^(Tab|Shift|Escape)$/.test(key) || this.open(event));
     event.preventDefault();
     this.isTyped = true;
-    this.typed = { text: (isTyping ? this.typed.text : '') + key, at: timeStamp };
+    this.typed = { text: isErased ? text.slice(0, -1) : text + key, at: timeStamp };
     tellEntry(this.box()!.nativeElement);
     if (!this.isMissing) return this.turn();
     if (!this.isEarly) hasChoices(this.field().props);
