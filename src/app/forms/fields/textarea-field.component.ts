@@ -6,7 +6,7 @@ import { EntryDirective } from './entry.directive';
 import { FieldInputDirective } from './field-control.directives';
 import { TextBoxComponent } from './text-box.component';
 
-/** A box that grows with its text. One that begins with a single row takes a single line, however often it wraps. */
+/** A box that grows with its text. One that begins with a single row ends as a single line, however many were typed. */
 @Component({
   selector: 'app-textarea-field',
   imports: [ReactiveFormsModule, EntryDirective, FieldInputDirective, TextBoxComponent],
@@ -19,7 +19,6 @@ import { TextBoxComponent } from './text-box.component';
         [meaning]="isLine ? inOneLine : clean"
         [formControl]="formControl"
         [appFieldInput]="field"
-        (keydown.enter)="isLine ? $event.preventDefault() : undefined"
       ></textarea>
     </app-text-box>
   `,
