@@ -23,12 +23,14 @@ test.describe('at a desk', () => {
     const advertising = form.getByRole('button', { name: /^Ad type/ });
     const list = page.locator('app-pick-list');
     await advertising.focus();
-    for (const key of ['Enter', 'l', 'e', ' ', 'o', ' ']) await keyboard.press(key, { delay: 30 });
-    await expect(list.getByRole('checkbox', { checked: true })).toHaveCount(2);
+    for (const key of ['Enter', ...'leaf', 'Enter', 'Enter']) await keyboard.press(key, { delay: 30 });
+    await expect(list.getByRole('checkbox', { name: 'Leaflets' })).toBeChecked();
+    await list.getByRole('searchbox').fill('newsp');
+    await expect(list.getByRole('checkbox')).toHaveCount(1);
     // as one closes a list at a desk
     await page.mouse.click(20, 400);
     await expect(list).toHaveCount(0);
-    await expect(advertising).toHaveAccessibleName(/Leaflets.*Other/);
+    await expect(advertising).toHaveAccessibleName(/Leaflets.*Newspapers/);
     await advertising.click();
     await list.getByText('Leaflets').click();
     await keyboard.press('Escape');
@@ -52,7 +54,7 @@ test.describe('at a desk', () => {
     await page.getByRole('button', { name: 'Cancel' }).click();
     await expect(page.locator('ion-modal')).toBeFocused();
     await page.keyboard.press('Tab');
-    await expect(dialog(page).getByRole('button', { name: 'Confirm' })).toBeFocused();
+    await expect(dialog(page).getByRole('button', { name: 'Yes' })).toBeFocused();
   });
 
   test('a double click marks nothing on the next page', async ({ office, page }) => {
