@@ -316,20 +316,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return entriesOf(stored?.documents?.[kind.toLowerCase()], this.mode() !== 'correction');
   }
 
-  /** Leads to a chosen file that still waits for its date or for its upload: the key of the message that says so. */
-  leadToWaitingFile(keys?: string[]): string | undefined {
-    const field = fieldsOf(this.fields()).find(({ key, props }) => (keys?.includes(key) ?? true) && props.waits?.());
-    if (!field) return undefined;
-    this.leadTo(field.key);
-    return 'forms.labels.uploadFile';
-  }
-
-  /** Whether a file has not arrived: the key of the message that says so. */
-  protected checkFiles(): string | undefined {
-    const waiting = this.leadToWaitingFile();
-    if (waiting) return waiting;
-    const kinds = fileFieldsOf(this.fields()).map(({ key }) => key);
-    return kinds.length ? this.formService.filesObjection(kinds, this.model(), kinds) : undefined;
+  /** Leads to files that cannot be sent yet, in any field or in these: the key of the message that says why. */
+  checkFiles(keys?: string[]): string | undefined {
+    return this.guide.toWaitingFile(this.fields(), keys);
   }
 
   protected bodyOf(model: Model): Model {
