@@ -132,6 +132,20 @@ export class Load<T, Args extends unknown[] = []> {
     this.isPressed = this.loading();
   }
 
+  /** The newest question still waits for its answer, or has failed. */
+  get isOpen(): boolean {
+    return !!this.open;
+  }
+
+  /** Ends with the newest question. One that has failed is asked once more. */
+  async complete(): Promise<void> {
+    if (this.open && this.running.closed) this.put(this.open, true);
+    const { running } = this;
+    await new Promise<void>((end) => running.add(end));
+    // a newer one may have taken its place
+    if (!this.running.closed) await this.complete();
+  }
+
   /** Drops the question that is on its way, for good. */
   stop() {
     this.running.unsubscribe();

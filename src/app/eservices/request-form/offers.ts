@@ -12,13 +12,26 @@ export class Offers {
   /** Ends with the newest lists. */
   ready?: Promise<void>;
 
+  /** The lists that the form has asked for. */
+  private asked: string[] = [];
+
   constructor(private readonly page: FormPage) {}
+
+  /** Whether a list is on its way, or could not be read. */
+  get isOpen(): boolean {
+    return this.asked.some((key) => !this.lists[key]);
+  }
+
+  complete(): Promise<void> {
+    return this.page.refreshLists();
+  }
 
   /** Reads them anew. What was asked for in an earlier language is dropped. */
   read(fields: Definition): Promise<void> {
     const { entityName, lists: others } = this.page.request;
-    const question = this.choiceLists.load({ ...sourcesOf(fields), ...others }, entityName);
-    const reading: Promise<void> = this.page.ask(question).then((lists) => {
+    const sources = { ...sourcesOf(fields), ...others };
+    this.asked = Object.keys(sources);
+    const reading: Promise<void> = this.page.ask(this.choiceLists.load(sources, entityName)).then((lists) => {
       if (this.ready !== reading) return this.ready;
       this.lists = { ...this.lists, ...lists };
       return undefined;

@@ -35,15 +35,16 @@ export class PlotCatalogue {
   readonly others = computed(() => this.list.items()?.filter(({ id }) => id !== this.chosenId()));
 
   constructor(private readonly page: RequestPage) {
-    this.list = page.loadsPages((page, size, ask) => ask(page, size));
+    this.list = page.needs(
+      'landnumberId',
+      page.loadsPages((page, size, ask) => ask(page, size)),
+    );
     this.known = page.loads((id) => this.client.getLocationOfPlotEntityById(id).pipe(filter((plot) => !!plot?.id)));
   }
 
   /** The list as the page was left with it, also in another language. */
   show() {
-    const everything: PageQuestion = (page, size) => this.client.getRequest2(page, size);
-    const isFiltered = this.criteria().some((value) => value !== undefined);
-    this.list.ask(this.list.pageIndex(), isFiltered ? this.fitting : everything);
+    this.list.ask(this.list.pageIndex(), this.fitting);
     this.showChosen();
   }
 
@@ -56,16 +57,14 @@ export class PlotCatalogue {
     this.list.ask(page, (page, size) => this.commonService.covered(this.fitting(page, size)));
   }
 
-  /** What fits the form's criteria. */
+  /** What fits the form's criteria when it is asked: a question that has failed may be put again later. */
   private readonly fitting: PageQuestion = (page, size) => {
-    const [type, cost, region] = this.criteria();
+    const model = this.page.model();
+    const criteria = ['mosqueConstruction', 'expectedCost', 'region'].map((key) => model[key] ?? undefined);
+    if (criteria.every((value) => value === undefined)) return this.client.getRequest2(page, size);
+    const [type, cost, region] = criteria;
     return this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, size);
   };
-
-  private criteria() {
-    const model = this.page.model();
-    return ['mosqueConstruction', 'expectedCost', 'region'].map((key) => model[key] ?? undefined);
-  }
 
   /** Chooses a plot that is still on offer, or takes the choice back. */
   async toggle(plot: Plot) {
