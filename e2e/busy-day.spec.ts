@@ -173,7 +173,10 @@ test('a paper that has failed gives way to its next photo, and the press leads t
   await office.open(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid', donor);
   const form = new Form(page);
   await expect(page.getByRole('button', { name: /^Land No/ }).first()).toBeVisible();
-  await page.getByRole('button', { name: /^Land No/ }).first().click();
+  await page
+    .getByRole('button', { name: /^Land No/ })
+    .first()
+    .click();
   await form.form.getByRole('checkbox').click();
   const choose = (content: string, size = 10) =>
     form.form

@@ -1,4 +1,4 @@
-import { expect, test, turnTo } from './fixtures';
+import { expect, test } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
 const CREATE = 'CasesClient.createNewCase';
