@@ -115,6 +115,7 @@ test('one request for zakat can be under way, whichever window has sent it', asy
     await form.pick('Purpose', 'Other');
     await form.type({
       Beneficiary: 'A family',
+      'Name of the initiative/project': 'A school',
       'Other purpose': 'School',
       'Request Description': 'School fees',
       'Total amount required': '1200.50',
@@ -153,6 +154,7 @@ test('a list inside a form is asked for again by the press', async ({ office, pa
   await office.open(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid', donor);
   const form = new Form(page);
   await expect(page.locator('app-plot-list')).toContainText('Something went wrong');
+  await form.type({ 'Fax Number': '04123456' });
   await form.attach('Emirates ID Copy', 'id.pdf');
   await form.form.getByRole('checkbox').click();
   await form.submit();
@@ -177,6 +179,7 @@ test('a paper that has failed gives way to its next photo, and the press leads t
     .getByRole('button', { name: /^Land No/ })
     .first()
     .click();
+  await form.type({ 'Fax Number': '04123456' });
   await form.form.getByRole('checkbox').click();
   const choose = (content: string, size = 10) =>
     form.form
