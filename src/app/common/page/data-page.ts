@@ -137,13 +137,19 @@ export class Load<T, Args extends unknown[] = []> {
     return !!this.open;
   }
 
-  /** Ends with the newest question. One that has failed is asked once more. */
-  async complete(): Promise<void> {
-    if (this.open && this.running.closed) this.put(this.open, true);
+  /** Ends with the newest question, whatever becomes of it. */
+  async ended(): Promise<void> {
     const { running } = this;
     await new Promise<void>((end) => running.add(end));
-    // a newer one may have taken its place
-    if (!this.running.closed) await this.complete();
+    if (this.running !== running) await this.ended();
+  }
+
+  /** Ends with the newest question. Where it fails, or has failed, it is asked once more. */
+  async complete(): Promise<void> {
+    await this.ended();
+    if (!this.open) return;
+    this.put(this.open, true);
+    await this.ended();
   }
 
   /** Drops the question that is on its way, for good. */

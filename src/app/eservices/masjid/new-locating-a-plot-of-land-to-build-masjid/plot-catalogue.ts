@@ -20,35 +20,58 @@ export class PlotCatalogue {
 
   readonly list: PagedLoad<Plot, [ask: PageQuestion]>;
   /** The plot that was chosen last, here or in the request. */
-  private readonly known: Load<Plot | null, [id: string]>;
+  readonly known: Load<Plot | null, [id: string]>;
 
   readonly locked = computed(() => this.page.mode() === 'preview');
-  private readonly chosenId = computed<string | undefined>(() => this.page.model()['landnumberId']);
+  readonly chosenId = computed<string | undefined>(() => this.page.model()['landnumberId']);
   /** It stays in sight, whatever the list shows. Of a plot that is not on offer any more the request still knows the number. */
   readonly chosen = computed<Plot | undefined>(() => {
     const id = this.chosenId();
     const known = this.known.answer();
-    const { label } = Object((this.page.stored() as Model | undefined)?.['landnumberId']);
     if (!id) return undefined;
-    return known?.id === id ? known : ({ landNumber: label } as Plot);
+    if (known?.id === id) return known;
+    const { label } = Object((this.page.stored() as Model | undefined)?.['landnumberId']);
+    return label && ({ landNumber: label } as Plot);
   });
   readonly others = computed(() => this.list.items()?.filter(({ id }) => id !== this.chosenId()));
 
   constructor(private readonly page: RequestPage) {
-    this.list = page.needs(
-      'landnumberId',
-      page.loadsPages((page, size, ask) => ask(page, size)),
-    );
+    this.list = page.loadsPages((page, size, ask) => ask(page, size));
+    page.needs('landnumberId', this);
     this.known = page.loads((id) => this.client.getLocationOfPlotEntityById(id).pipe(filter((plot) => !!plot?.id)));
+  }
+
+  /** Whether the list is on its way, or could not be read. */
+  get isOpen(): boolean {
+    return this.list.isOpen;
+  }
+
+  /** Ends with the list. Where it fails, or has failed, what fits the form by now is asked for. */
+  async complete() {
+    await this.list.ended();
+    if (!this.isOpen) return;
+    this.filter();
+    await this.list.ended();
+  }
+
+  /** A new form has no filter yet. */
+  begin() {
+    const [page, ask] = this.list.newest ?? [];
+    if (page !== 1 || ask !== this.everything) {
+      this.list.answer.set(undefined);
+      this.list.ask(1, this.everything);
+    }
+    this.showChosen();
   }
 
   /** The list as the page was left with it, also in another language. */
   show() {
-    this.list.ask(this.list.pageIndex(), this.fitting);
+    const isFiltered = this.criteria().some((value) => value !== undefined);
+    this.list.ask(this.list.pageIndex(), isFiltered ? this.fitting : this.everything);
     this.showChosen();
   }
 
-  showChosen() {
+  private showChosen() {
     const id = this.chosenId();
     if (id) this.known.ask(id);
   }
@@ -57,14 +80,18 @@ export class PlotCatalogue {
     this.list.ask(page, (page, size) => this.commonService.covered(this.fitting(page, size)));
   }
 
-  /** What fits the form's criteria when it is asked: a question that has failed may be put again later. */
+  private readonly everything: PageQuestion = (page, size) => this.client.getRequest2(page, size);
+
+  /** What fits the form's criteria. */
   private readonly fitting: PageQuestion = (page, size) => {
-    const model = this.page.model();
-    const criteria = ['mosqueConstruction', 'expectedCost', 'region'].map((key) => model[key] ?? undefined);
-    if (criteria.every((value) => value === undefined)) return this.client.getRequest2(page, size);
-    const [type, cost, region] = criteria;
+    const [type, cost, region] = this.criteria();
     return this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, size);
   };
+
+  private criteria() {
+    const model = this.page.model();
+    return ['mosqueConstruction', 'expectedCost', 'region'].map((key) => model[key] ?? undefined);
+  }
 
   /** Chooses a plot that is still on offer, or takes the choice back. */
   async toggle(plot: Plot) {
