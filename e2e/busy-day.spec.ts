@@ -164,8 +164,9 @@ test('a list inside a form is asked for again by the press', async ({ office, pa
   await page.route(/qz_quransubentity/, (route) => route.abort(), { times: 1 });
   await office.open(page, '/services/forms/2/4/request-for-quran', { as: 'individual', language: 'en' });
   await expect(form.form).toContainText('Something went wrong');
-  await form.type({ City: 'Amman', 'Name Of Mosque': 'Al Noor' });
   await form.pick('State', 'Jordan');
+  await form.pick('Distributor', 'Mosque');
+  await form.type({ City: 'Amman', 'Name Of Mosque': 'Al Noor' });
   await form.submit();
   await expect(page.locator('ion-toast').last()).toContainText('at least one Quran');
   await expect(form.field('Large')).toBeVisible();
