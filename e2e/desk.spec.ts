@@ -67,7 +67,7 @@ const papers: Record<
     client: 'IslamicInstitutionsEmployeeRecruitmentsClient',
     lines: [
       ['fullNameOnPassport', 'Maryam Saleh', 'مريم صالح'],
-      ['nationality', 'Oman', 'عمان'],
+      ['nationality', 'Jordan', 'الأردن'],
       ['mobileNumberInCountry', '0501234567'],
       ['gender', 'Female', 'أنثى'],
       ['dateOfBirth', '12 May 1990', '١٢/٥/١٩٩٠'],

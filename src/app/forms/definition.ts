@@ -45,8 +45,10 @@ export interface Exchange {
   again?: () => Promise<unknown>;
   /** What somebody has typed for a day or a time, and the field cannot take, with the key of the reason. */
   refused?: { text: string; reason: string };
-  /** Whether a chosen file still waits for its date or its upload. The field tells; the page asks before it sends. */
-  waits?: () => boolean;
+  /** The same choice was made once more: what belongs to it may be missing. */
+  repeat?: () => unknown;
+  /** Why its files cannot be sent yet: the key of the message. The field tells; the page asks before it sends. */
+  waits?: () => string | undefined;
 }
 export type FieldProps = NonNullable<FormlyFieldConfig['props']> & Exchange;
 

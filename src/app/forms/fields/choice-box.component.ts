@@ -13,19 +13,13 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
-import { wordsOf } from '../../common/entries';
 import { tellEntry } from '../../common/navigation/begun-forms';
 import { isOnScreen } from '../../device/keyboard.service';
 import { hasChoices, valueOf } from '../choice-lists.service';
 import { FormField } from '../definition';
-import { writes } from '../sheets/typing';
+import { called, TYPING, writes } from '../sheets/typing';
 import { FieldButtonDirective, FieldInputDirective } from './field-control.directives';
 import { HeldDirective } from './held.directive';
-
-/** How many milliseconds may lie between two letters of one entry. */
-const TYPING = 1000;
-
-const plain = (text = '') => wordsOf(text).join(' ');
 
 /**
  * The box of a choice. It opens a wheel or a list above the page; where no finger points, one choice is made in the
@@ -146,17 +140,14 @@ export class ChoiceBoxComponent implements AfterViewChecked {
     this.isEarly = true;
   }
 
-  /**
-   * Turns to the choice that is called so, or begins so; the same letter again leads to the next one. Nothing else is taken
-   * for what is typed and not there.
-   */
+  /** Turns to what is typed, and to nothing else where that is not there. The same letter again leads to the next choice. */
   private turn() {
-    const labels = this.options.map(({ label }) => plain(label));
-    const text = plain(this.typed.text);
+    const { options } = this;
+    const { text } = this.typed;
     const box = this.box()!.nativeElement;
-    const begins = (start: string, from = 0) => labels.findIndex((label, at) => at >= from && label.startsWith(start));
-    const found = text ? [labels.indexOf(text), begins(text)] : [];
-    if (/^(.)\1+$/u.test(text)) found.push(begins(text[0], +box.value), begins(text[0]));
-    box.value = String((found.find((at) => at >= 0) ?? -1) + 1);
+    const isAgain = /^(.)\1+$/u.test(text);
+    const found =
+      called(text, options) ?? (isAgain && (called(text[0], options.slice(+box.value)) ?? called(text[0], options)));
+    box.value = String(text && found ? options.indexOf(found) + 1 : 0);
   }
 }

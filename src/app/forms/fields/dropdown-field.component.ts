@@ -42,8 +42,9 @@ export class DropdownFieldComponent extends SheetField {
 
   /** Who decides for none has decided: the field then holds null, and no longer nothing at all. */
   protected choose(items?: OptionItem[]) {
-    if (!items || (items.length && valuesOf(items) === valuesOf(this.chosen))) return;
-    this.take(this.props['multiple'] ? items : (items[0] ?? null));
+    if (!items) return;
+    if (items.length && valuesOf(items) === valuesOf(this.chosen)) this.props.repeat?.();
+    else this.take(this.props['multiple'] ? items : (items[0] ?? null));
   }
 }
 

@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, DestroyRef, inject, Injector, signal } from '@angular/core';
+import { afterNextRender, Component, computed, inject, Injector, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -10,7 +10,7 @@ import { isOnScreen } from '../../device/keyboard.service';
 import { inYears, readDay } from '../dates';
 import { Exchange } from '../definition';
 import { SheetsService } from '../sheets/sheets.service';
-import { AttachmentField, ChosenFile, freeName, isSameFile } from './attachment-field';
+import { AttachmentField, ChosenFile, freeName } from './attachment-field';
 import { AttachmentListComponent } from './attachment-list.component';
 import { FileChooserComponent } from './file-chooser.component';
 import { HeldDirective } from './held.directive';
@@ -140,12 +140,10 @@ export class FileDateFieldComponent extends AttachmentField {
   constructor() {
     super();
     addIcons({ alertCircle, alertCircleOutline, calendarOutline, trashOutline });
-    inject(DestroyRef).onDestroy(() => this.pending.set([]));
   }
 
-  override ngOnInit() {
-    super.ngOnInit();
-    this.props.waits = () => this.pending().length > 0;
+  protected override objection() {
+    return this.pending().length ? 'forms.labels.uploadFile' : super.objection();
   }
 
   protected override forget() {
@@ -153,9 +151,10 @@ export class FileDateFieldComponent extends AttachmentField {
     this.pending.set([]);
   }
 
-  protected choose(files: File[]) {
-    const added = this.sift(files).filter((file) => !this.pending().some((one) => isSameFile(one.file, file)));
-    this.pending.update((pending) => [...pending, ...added.map((file) => ({ file }))]);
+  protected async choose(files: File[]) {
+    const chosen = new Set(await this.sift(files));
+    for (const { file } of this.pending()) chosen.delete(file);
+    this.pending.update((pending) => [...pending, ...[...chosen].map((file) => ({ file }))]);
     afterNextRender(() => this.missingDate()?.focus(), { injector: this.injector });
   }
 

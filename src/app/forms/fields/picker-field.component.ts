@@ -27,6 +27,8 @@ export class PickerFieldComponent extends SheetField {
   }
 
   protected choose(value?: OptionItem['value'] | null) {
-    if (value !== undefined && String(value) !== String(this.formControl.value ?? null)) this.take(value);
+    if (value === undefined) return;
+    if (String(value) === String(this.formControl.value ?? null)) this.props.repeat?.();
+    else this.take(value);
   }
 }
