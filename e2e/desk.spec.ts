@@ -111,7 +111,7 @@ for (const language of ['en', 'ar'] as const) {
         const isHere = (caption: string) =>
           page.evaluate((name) => {
             const { ariaLabel, localName } = document.activeElement!;
-            return ariaLabel === name || (localName === 'button' && ariaLabel?.startsWith(`${name} `));
+            return ariaLabel?.trim() === name || (localName === 'button' && ariaLabel?.startsWith(`${name} `));
           }, caption);
         for (const [key, english, arabic = english] of lines) {
           const caption = captionOf(key);
@@ -189,9 +189,11 @@ test('what is typed before the choices are there counts, and what only passes ch
   const day = form.field('Activity Start Date');
   await expect(day).toHaveValue(`31/2/${year}`);
   await expect(day).toHaveAccessibleDescription(/valid date/);
-  await day.fill('1/1/2020');
-  await day.press('Tab');
-  await expect(day).toHaveAccessibleDescription(/later day/);
+  const end = form.field('Activity End Date');
+  await end.fill('1/1/20');
+  await end.press('Tab');
+  await expect(end).toHaveValue('1/1/20');
+  await expect(end).toHaveAccessibleDescription(/later day/);
   await day.fill(`1/2/${year - 2000}`);
   await day.press('Tab');
   await expect(day).toHaveValue(`01/02/${year}`);
@@ -215,7 +217,7 @@ test('a list of choices is asked for again when somebody opens it, and a filter 
   await office.fault('LookupsClient.getAllTranslatedOptionSetByEntityName', 'failed');
   expect(await lists()).toHaveLength(1);
   await category.press('ArrowDown');
-  await closeDialog(page, 'Close');
+  await closeDialog(page);
   await expect(category).toBeFocused();
   expect(await lists()).toHaveLength(2);
   await category.press('ArrowDown');
