@@ -51,7 +51,6 @@ export class EditProfilePage extends AccountPage {
     ...personLists('contact.'),
     ...personLists('loggedInUser.'),
   };
-  protected override readonly files = [AUTHORISATION];
   protected override readonly holdsEntries = true;
 
   readonly state = {

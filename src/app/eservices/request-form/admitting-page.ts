@@ -1,7 +1,6 @@
 import { Directive, inject } from '@angular/core';
 import { catchError, defer, from, NEVER, Observable, of } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
-import { DialogService } from '../../common/dialog/dialog.service';
 import { HistoryService } from '../../common/navigation/history.service';
 import { isMade } from '../../forms/choice-lists.service';
 import { fieldsOf } from '../../forms/definition';
@@ -18,7 +17,6 @@ export type Found<Stored> = { stored: Stored } | { refusal: Reason };
 /** What a request page asks before somebody may go on: about him, and about the request or permit that he names. */
 @Directive()
 export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest> extends FormPage<Stored> {
-  protected readonly dialogs = inject(DialogService);
   protected readonly history = inject(HistoryService);
 
   /** The newest start of the page; what an earlier one still waits for comes too late. */
@@ -44,14 +42,18 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
 
   // --- who may go on
 
+  /** What speaks against the person now: another window may have sent the same since he came, or his licence has ended. */
+  protected objectionNow(): Promise<Reason | undefined> {
+    return this.reasonFrom(() => this.admission(this.auth.contact.value));
+  }
+
   /**
-   * Ends when the person may go on; never for whoever is led elsewhere. When the question itself fails, the form stays:
-   * the back office decides about the request.
+   * Ends when the person may go on; never for whoever is led elsewhere. When the question itself fails, the form stays: the
+   * press asks again.
    */
   protected async admit() {
-    const account = this.ask(from(this.auth.settledContact()));
-    this.objecting = account
-      .then((known) => this.reasonFrom(() => this.admission(known ?? null)))
+    this.objecting = this.ask(from(this.auth.settledContact()))
+      .then(() => this.objectionNow())
       .then((reason) => (this.isLocked() ? undefined : reason));
     const reason = await this.objecting;
     if (reason) await this.refuse(reason);
