@@ -225,7 +225,7 @@ test.describe('with the national identity', () => {
   });
 
   test('says that an identity has been forgotten, and asks for it anew', async ({ page, office }) => {
-    const forgotten = page.getByText(en.uaepass.message.forgotten);
+    const forgotten = page.getByText(en.uaepass.message.forgotten).filter({ visible: true });
     await page.clock.install();
     await open(page, office);
     await choose(page, 'Hassan');
