@@ -34,7 +34,7 @@ export interface Exchange {
   telephone?: boolean;
   /** What a stored request holds here, or null. The page says so when it draws the form; a list keeps that on offer. */
   held?: unknown;
-  /** The files that a permit in force may hold as well. They are only left out here, never deleted. */
+  /** The files of the stored request. They are only left out here: what is sent decides about them. */
   kept?: AttachmentEntry[];
   /** Reads the choices once more. It is there while they are missing, and the field does it when it is opened. */
   again?: () => Promise<unknown>;

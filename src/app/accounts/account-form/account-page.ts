@@ -24,7 +24,7 @@ export abstract class AccountPage extends DataPage {
   protected readonly commonService = inject(CommonService);
   protected readonly dialogs = inject(DialogService);
   protected readonly choiceLists = inject(ChoiceListService);
-  private readonly documents = inject(DocumentsClient);
+  protected readonly documents = inject(DocumentsClient);
   protected readonly history = inject(HistoryService);
   protected readonly drawnForm = viewChild(AccountFormComponent);
 

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { tap } from 'rxjs';
+import { concat, last, Observable, of, switchMap, tap } from 'rxjs';
 import form from '../../../../public/assets/forms/edit-profile-form.json';
 import { AccountOrContactInfo, AuthClient, AuthContactRequest, AuthOrganizationRequest } from '../../api/auth';
 import { DocumentRecord, isAccepted } from '../../api/shared';
@@ -85,18 +85,13 @@ export class EditProfilePage extends AccountPage {
       contact: contact && { ...this.personOf(contact), emiratesId: contact.idNumber },
       loggedInUser: loggedInUser && this.personOf(loggedInUser),
       organization,
-      [AUTHORISATION]: this.storedFiles(organization?.documents?.[AUTHORISATION]),
+      [AUTHORISATION]: entriesOf(organization?.documents?.[AUTHORISATION], true),
     });
   }
 
   /** Wheels hold the value of a choice, the list of nationalities the whole choice. */
   private personOf(person: Model): Model {
     return this.forms.getIdsFromParentObject(person, ['nationality']);
-  }
-
-  /** The files that are there already; removing one deletes it. */
-  private storedFiles(documents?: DocumentRecord[]): AttachmentEntry[] {
-    return entriesOf(documents, true).map((entry) => ({ ...entry, editMode: true }));
   }
 
   protected async send() {
@@ -121,7 +116,21 @@ export class EditProfilePage extends AccountPage {
     const { organization, [AUTHORISATION]: files } = this.model();
     const stored = this.forms.getIdsFromParentObject({ ...organization });
     const documents = this.forms.getAttachmentsToUpload(files);
-    return this.authClient.updateOrganization(new AuthOrganizationRequest({ ...stored, documents }));
+    return this.authClient.getAccountOrContactInfo().pipe(
+      switchMap((account) => this.clearPapers(account)),
+      switchMap(() => this.authClient.updateOrganization(new AuthOrganizationRequest({ ...stored, documents }))),
+    );
+  }
+
+  /** Deletes the papers that the person has taken out and the organisation still has. */
+  private clearPapers({ organization }: AccountOrContactInfo): Observable<unknown> {
+    const idsOf = (papers: DocumentRecord[] = []) => papers.map(({ id }) => id!);
+    const held = this.model()[AUTHORISATION].map(({ guid }: AttachmentEntry) => guid);
+    const shown = idsOf(this.account.answer()?.organization?.documents?.[AUTHORISATION]);
+    const gone = idsOf(organization?.documents?.[AUTHORISATION]).filter(
+      (id) => shown.includes(id) && !held.includes(id),
+    );
+    return concat(of(null), ...gone.map((id) => this.documents.deleteAttachment(id))).pipe(last());
   }
 }
 

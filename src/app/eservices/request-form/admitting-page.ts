@@ -1,10 +1,12 @@
 import { Directive, inject } from '@angular/core';
-import { catchError, defer, from, NEVER, Observable, of } from 'rxjs';
-import { AccountOrContactInfo } from '../../api/auth';
+import { catchError, defer, from, map, NEVER, Observable, of, switchMap, tap } from 'rxjs';
+import { AccountOrContactInfo, AuthClient, CaseSummary } from '../../api/auth';
+import { OptionItem, Page } from '../../api/shared';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HistoryService } from '../../common/navigation/history.service';
+import { RETURNED } from '../../common/request-status';
 import { isMade } from '../../forms/choice-lists.service';
-import { fieldsOf } from '../../forms/definition';
+import { chosen, fieldsOf } from '../../forms/definition';
 import { FormPage } from './form-page';
 import { Mode, Reason, StoredRequest, unanswered } from './request-declaration';
 
@@ -20,6 +22,9 @@ export type Found<Stored> = { stored: Stored } | { refusal: Reason };
 export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest> extends FormPage<Stored> {
   protected readonly dialogs = inject(DialogService);
   protected readonly history = inject(HistoryService);
+  protected readonly accounts = inject(AuthClient);
+  /** How far the requests are whose records do not tell. */
+  private readonly states = new WeakMap<StoredRequest, OptionItem>();
 
   /** The newest start of the page; what an earlier one still waits for comes too late. */
   protected beginning?: object;
@@ -40,6 +45,16 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
 
   protected read(number: string, kind: 'request' | 'permit'): Observable<Stored | null> {
     return this.request.client.getRequest(number, kind);
+  }
+
+  /** Reads what else the form needs of a request or permit. */
+  protected accompany(_stored: Stored): Observable<unknown> {
+    return of(undefined);
+  }
+
+  /** The list in which such requests stand. */
+  protected listed(filter: object): Observable<Page<CaseSummary> | null> {
+    return this.accounts.getFilterSubmittedServices(filter, 1, 10);
   }
 
   // --- who may go on
@@ -99,12 +114,64 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     const stored = await this.ask(defer(() => this.read(number, kind)));
     if (stored === undefined) return { refusal: unanswered };
     if (!stored?.isFound) return { refusal: { message: 'invalidPermitRequestNumber' } };
-    if (this.isLocked()) return { stored };
-    const refusal = this.request.refusals?.find(
-      ({ when, modes = FOLLOW_UPS }) => modes.includes(this.mode()) && when(stored),
+    await this.ask(this.readState(stored));
+    return this.examine(stored);
+  }
+
+  /** Looks for a reason against what is to be sent. Whoever reads a returned request goes on to its correction. */
+  protected async examine(stored: Stored): Promise<Found<Stored>> {
+    const { mode, request } = this;
+    await this.ask(this.accompany(stored));
+    const isRead = this.isLocked();
+    if (isRead) {
+      if (!request.titles.correction || !this.isReturned(stored)) return { stored };
+      this.phase.set('loading');
+      mode.set('correction');
+      await this.ask(this.accompany(stored));
+    }
+    const reason =
+      request.refusals?.find(({ when, modes = FOLLOW_UPS }) => modes.includes(mode()) && when(stored)) ??
+      (await this.reasonFrom(() => this.check(stored)));
+    if (reason && !isRead) return { refusal: reason };
+    if (reason || (mode() === 'correction' && this.isReturned(stored) === false)) {
+      mode.set('preview');
+      await this.ask(this.accompany(stored));
+    }
+    return { stored };
+  }
+
+  /** Whether the department waits for a correction, as far as anything tells. */
+  protected isReturned(stored: Stored): boolean | undefined {
+    const { statusReason, status, statusCode } = stored;
+    const listed = this.states.get(stored);
+    if (!listed && !this.progressOf(stored)) return undefined;
+    return (listed ? [listed] : [statusReason, status, statusCode]).some((state) => chosen(state, RETURNED));
+  }
+
+  /** Looks a returned request up in the list where its record does not tell how far it is. */
+  private readState(stored: Stored): Observable<unknown> {
+    const { number } = this;
+    if (this.mode() !== 'correction' || this.progressOf(stored) || !this.auth.isAuth.value) return of(undefined);
+    return this.listed({ requestNumber: number }).pipe(
+      tap((found) => {
+        const state = found?.items?.find(({ requestNumber }) => requestNumber === number)?.statusReason;
+        if (state) this.states.set(stored, state);
+      }),
     );
-    if (refusal) return { refusal };
-    const reason = await this.reasonFrom(() => this.check(stored));
-    return reason ? { refusal: reason } : { stored };
+  }
+
+  /** The request as it is now. One that is not found cannot be written. */
+  protected readNow(): Observable<Stored> {
+    return defer(() => this.read(this.number, 'request')).pipe(
+      switchMap((stored) => {
+        if (!stored?.isFound) throw new Error(`There is no request ${this.number}.`);
+        return this.readState(stored).pipe(map(() => stored));
+      }),
+    );
+  }
+
+  /** Whether a request has changed since it was drawn, or waits for no correction any more. */
+  protected isNewer(now: Stored): boolean {
+    return (this.mode() === 'correction' && this.isReturned(now) === false) || this.rewriting.isNewer(now);
   }
 }
