@@ -39,6 +39,7 @@ export default defineConfig({
     locale: 'ar',
     actionTimeout: 30_000,
     viewport: { width: 390, height: 844 },
+    hasTouch: true,
     trace: 'on-first-retry',
   },
   projects: [

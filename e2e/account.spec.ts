@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { AccountName } from '../backoffice/data/people';
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
 import { abroad, expect, test } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
@@ -53,6 +54,43 @@ test('a person changes the profile, and loses nothing when it cannot be saved', 
     postOfficeBox: expect.any(String),
     address: expect.any(String),
   });
+});
+
+test('a save leaves alone what was changed elsewhere meanwhile, and what it cannot read again', async ({
+  page,
+  office,
+}) => {
+  const form = new Form(page);
+  const saveButton = page.getByRole('button', { name: buttons.save.label, exact: true });
+  const elsewhere = async (account: AccountName, path: string, change: object) => {
+    const { tokenType, accessToken } = await office.do('signIn', { account });
+    const headers = { Authorization: `${tokenType} ${accessToken}` };
+    const { contact, organization, loggedInUser } = await (
+      await page.request.get('/API/auth/contactinfo', { headers })
+    ).json();
+    const { id } = path === 'organization' ? organization : (contact ?? loggedInUser);
+    await page.request.post(`/API/auth/${path}/update`, { headers, data: { id, ...change } });
+  };
+
+  await office.open(page, '/profile/edit-profile', { as: 'individual', language: 'en' });
+  await form.turn(labels.preferredLanguage, 'English');
+  await elsewhere('individual', 'contact', { firstName: 'Hamad' });
+  await office.fault('AuthClient.getAccountOrContactInfo', 'failed');
+  await save(page, submit.errorMessageDetails);
+  expect(await office.calls('AuthClient.updateContact')).toHaveLength(1);
+  await save(page, submit.profileUpdatedSuccessfully);
+  const [, person] = await office.calls('AuthClient.updateContact');
+  expect(person.body).toMatchObject({ firstName: 'Hamad', preferredLanguage: 266990001 });
+
+  await office.open(page, '/profile/edit-profile', { as: 'charity', language: 'en' });
+  await form.attach('Entity Authorization', 'one.pdf');
+  await form.type({ [labels.companyAdministratorName]: 'Mona  Bint Saeed' });
+  await elsewhere('charity', 'organization', { addressInUae: 'Karsa' });
+  await saveButton.click();
+  await expect(dialog(page)).toContainText(submit.profileUpdatedSuccessfully);
+  const [, { body }] = await office.calls('AuthClient.updateOrganization');
+  expect(body).toMatchObject({ addressInUae: 'Karsa', authorFirstName: 'Mona', authorLastName: 'Bint Saeed' });
+  expect(body).toMatchObject({ administratorFirstName: 'مريم', administratorLastName: 'الكعبي' });
 });
 
 test('a person without a date of birth tells it before anything is saved', async ({ page, office }) => {
@@ -131,11 +169,12 @@ test('an organisation adds a member and changes it', async ({ page, office }) =>
   await page.goto(`/#/add-new-contact/${id}`);
   await expect(form.field(labels.email)).toBeDisabled();
   await expect(form.field(labels.idNumber)).toHaveValue('784-1995-1234567-8');
+  await page.request.post('/API/auth/contact/update', { headers, data: { id, lastName: 'Salem' } });
   await form.type({ [labels.registrationFirstName]: 'Muna', [labels.idNumber]: '784199512345679' });
   await save(page, submit.contactWasSuccessfullyUpdated);
-  const [update] = await office.calls('AuthClient.updateContact');
+  const [, update] = await office.calls('AuthClient.updateContact');
   const idNumber = '784-1995-1234567-9';
-  expect(update.body).toMatchObject({ id, firstName: 'Muna', lastName: 'Saeed', idNumber, emiratesId: idNumber });
+  expect(update.body).toMatchObject({ id, firstName: 'Muna', lastName: 'Salem', idNumber, emiratesId: idNumber });
 });
 
 test('a member that cannot be read cannot be saved', async ({ page, office }) => {

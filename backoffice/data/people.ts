@@ -90,7 +90,8 @@ const organisation = (
       organizationType: role === 266990006 ? 266990004 : role,
       name,
       nameEnglish,
-      department: `${name}-الشؤون الإدارية`,
+      // only governmental entities name a section when they register
+      department: `${name}-${role === 266990003 ? 'الشؤون الإدارية' : ''}`,
       addressInUae: 'المرسى',
       city: 'كارسا',
       website: 'https://example.org',

@@ -103,6 +103,12 @@ export abstract class AccountPage extends DataPage {
     }
   }
 
+  /** What the person has changed of the record that his form was filled with; both in the form in which they are sent. */
+  protected changesOf(shown: Model, entered: Model): Model {
+    const written = (value: unknown) => JSON.stringify(value ?? '');
+    return Object.fromEntries(Object.entries(entered).filter(([key, value]) => written(value) !== written(shown[key])));
+  }
+
   /** Whether all files have arrived; the person hears of it otherwise. */
   protected hasFiles(): boolean {
     const objection = this.forms.filesObjection(this.files, this.model());

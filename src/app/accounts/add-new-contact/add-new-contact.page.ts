@@ -1,11 +1,12 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { tap } from 'rxjs';
+import { map, switchMap, tap } from 'rxjs';
 import form from '../../../../public/assets/forms/add-new-content.json';
 import { AuthClient, AuthContactRequest, AuthOrganizationMemberRequest, ContactInfo } from '../../api/auth';
-import { isAccepted } from '../../api/shared';
+import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { telephoneNumber } from '../../common/entries';
+import { Model } from '../../forms/definition';
 import { MoreFieldsDirective } from '../../forms/more-fields';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
@@ -39,6 +40,8 @@ export class AddNewContactPage extends AccountPage {
   protected override readonly lists = personLists();
   protected override readonly holdsEntries = true;
   readonly state = { ...birthdays(), edit: !!this.id };
+  /** What the form was filled with. */
+  private shown: Model = {};
 
   /** The stored member; without it there is nothing to change. */
   readonly member = this.loads(
@@ -53,18 +56,34 @@ export class AddNewContactPage extends AccountPage {
 
   private show(member: ContactInfo) {
     this.keepOffered(member);
+    this.model.set(this.entriesOf(member));
+    this.shown = sentPerson(this.model(), this.forms);
+  }
+
+  private entriesOf(member: ContactInfo): Model {
     const mobileNumber = telephoneNumber(member.mobileNumber ?? '');
     const entries = { ...member.toJSON(), mobileNumber, emiratesId: member.idNumber || member.emiratesId };
-    this.model.set(this.forms.getIdsFromParentObject(entries, ['nationality']));
+    return this.forms.getIdsFromParentObject(entries, ['nationality']);
+  }
+
+  /** The rest of what is stored stays: somebody may have changed it since. */
+  private update(id: string, entered: Model) {
+    return this.authClient.getDashboardContactsDetailsInfoById(id).pipe(
+      map((stored) => ({
+        ...sentPerson(this.entriesOf(stored), this.forms),
+        ...this.changesOf(this.shown, entered),
+      })),
+      switchMap((member: Model) =>
+        this.authClient.updateContact(new AuthContactRequest({ ...member, id, idNumber: member['emiratesId'] })),
+      ),
+    );
   }
 
   protected async send() {
     const member = sentPerson(this.model(), this.forms);
-    const answer = await this.commonService.send(
+    const answer = await this.commonService.send<CreateResult | UpdateResult | null>(
       this.id
-        ? this.authClient.updateContact(
-            new AuthContactRequest({ ...member, id: this.id, idNumber: member['emiratesId'] }),
-          )
+        ? this.update(this.id, member)
         : this.authClient.addMemberToOrganization(
             new AuthOrganizationMemberRequest({ ...member, registrationType: '266990001', role: '2' }),
           ),

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { concat, last, Observable, of, switchMap, tap } from 'rxjs';
+import { concat, last, map, Observable, of, switchMap, tap } from 'rxjs';
 import form from '../../../../public/assets/forms/edit-profile-form.json';
 import { AccountOrContactInfo, AuthClient, AuthContactRequest, AuthOrganizationRequest } from '../../api/auth';
 import { DocumentRecord, isAccepted } from '../../api/shared';
@@ -60,6 +60,8 @@ export class EditProfilePage extends AccountPage {
     individual: false,
     updateOrganizationProfile: false,
   };
+  /** What the form was filled with. */
+  private shown: Model = {};
   /** The stored account; without it there is nothing to change. */
   readonly account = this.loads(
     () => this.authClient.getAccountOrContactInfo().pipe(tap((account) => this.show(account))),
@@ -72,21 +74,27 @@ export class EditProfilePage extends AccountPage {
   }
 
   private show(account: AccountOrContactInfo) {
-    this.keepOffered(account);
-    const { contact, loggedInUser, organization, ...model }: Model = account.toJSON();
+    const { contact, loggedInUser, organization } = account;
     const ofPerson = !contact && !!this.route.snapshot.params['name'];
     if (!contact && !(organization && (loggedInUser || !ofPerson))) throw new Error('This is no account.');
     this.state.individual = !!contact;
     this.state.updateOrganizationProfile = ofPerson;
+    this.keepOffered(account);
+    this.model.set(this.entriesOf(account));
+    this.shown = this.sentOf(this.model());
+  }
+
+  private entriesOf(account: AccountOrContactInfo): Model {
+    const { contact, loggedInUser, organization, ...model }: Model = account.toJSON();
     for (const key of ['administratorMobileNumber', 'authorMobileNumber'])
       if (organization?.[key]) organization[key] = telephoneNumber(organization[key]);
-    this.model.set({
+    return {
       ...this.forms.getIdsFromParentObject(model),
       contact: contact && { ...this.personOf(contact), emiratesId: contact.idNumber },
       loggedInUser: loggedInUser && this.personOf(loggedInUser),
       organization,
       [AUTHORISATION]: entriesOf(organization?.documents?.[AUTHORISATION], true),
-    });
+    };
   }
 
   /** Wheels hold the value of a choice, the list of nationalities the whole choice. */
@@ -94,10 +102,27 @@ export class EditProfilePage extends AccountPage {
     return this.forms.getIdsFromParentObject(person, ['nationality']);
   }
 
+  private get isOfOrganisation(): boolean {
+    return !this.state.individual && !this.state.updateOrganizationProfile;
+  }
+
+  /** The record that the page changes, as it is sent. */
+  private sentOf({ contact, loggedInUser, organization }: Model): Model {
+    return this.isOfOrganisation
+      ? this.forms.getIdsFromParentObject({ ...organization })
+      : sentPerson(contact ?? loggedInUser, this.forms);
+  }
+
   protected async send() {
-    const ofOrganisation = !this.state.individual && !this.state.updateOrganizationProfile;
-    if (ofOrganisation && !this.hasFiles()) return;
-    const answer = await this.commonService.send(ofOrganisation ? this.updateOrganisation() : this.updatePerson());
+    if (this.isOfOrganisation && !this.hasFiles()) return;
+    const changes = this.changesOf(this.shown, this.sentOf(this.model()));
+    const answer = await this.commonService.send(
+      // the rest of what is stored stays: somebody may have changed it since
+      this.authClient.getAccountOrContactInfo().pipe(
+        switchMap((account) => this.clearPapers(account).pipe(map(() => account))),
+        switchMap((account) => this.update({ ...this.sentOf(this.entriesOf(account)), ...changes }, changes)),
+      ),
+    );
     if (!isAccepted(answer)) return this.refuse();
     this.authService.setUserContact();
     return this.finish(
@@ -107,31 +132,28 @@ export class EditProfilePage extends AccountPage {
     );
   }
 
-  private updatePerson() {
-    const { contact, loggedInUser } = this.model();
-    return this.authClient.updateContact(new AuthContactRequest(sentPerson(contact ?? loggedInUser, this.forms)));
-  }
-
-  private updateOrganisation() {
-    const { organization, [AUTHORISATION]: files } = this.model();
-    const stored = this.forms.getIdsFromParentObject({ ...organization });
-    const documents = this.forms.getAttachmentsToUpload(files);
-    return this.authClient.getAccountOrContactInfo().pipe(
-      switchMap((account) => this.clearPapers(account)),
-      switchMap(() => this.authClient.updateOrganization(new AuthOrganizationRequest({ ...stored, documents }))),
-    );
-  }
-
   /** Deletes the papers that the person has taken out and the organisation still has. */
   private clearPapers({ organization }: AccountOrContactInfo): Observable<unknown> {
     const idsOf = (papers: DocumentRecord[] = []) => papers.map(({ id }) => id!);
-    const held = this.model()[AUTHORISATION].map(({ guid }: AttachmentEntry) => guid);
+    const held = (this.model()[AUTHORISATION] ?? []).map(({ guid }: AttachmentEntry) => guid);
     const shown = idsOf(this.account.answer()?.organization?.documents?.[AUTHORISATION]);
-    const gone = idsOf(organization?.documents?.[AUTHORISATION]).filter(
-      (id) => shown.includes(id) && !held.includes(id),
-    );
+    const stored = idsOf(organization?.documents?.[AUTHORISATION]);
+    const gone = stored.filter((id) => shown.includes(id) && !held.includes(id));
     return concat(of(null), ...gone.map((id) => this.documents.deleteAttachment(id))).pipe(last());
   }
+
+  private update(record: Model, changes: Model) {
+    if (!this.isOfOrganisation) return this.authClient.updateContact(new AuthContactRequest(record));
+    const documents = this.forms.getAttachmentsToUpload(this.model()[AUTHORISATION]);
+    const names = { ...namesOf('administrator', changes), ...namesOf('author', changes) };
+    return this.authClient.updateOrganization(new AuthOrganizationRequest({ ...record, ...names, documents }));
+  }
+}
+
+/** A new name goes along in its parts, too: the first word and the rest. */
+function namesOf(who: 'administrator' | 'author', changes: Model): Model {
+  const [firstName, ...others] = changes[`${who}Name`]?.trim().split(/\s+/) ?? [];
+  return firstName ? { [`${who}FirstName`]: firstName, [`${who}LastName`]: others.join(' ') } : {};
 }
 
 export const EditProfilePageModule: Routes = [{ path: '', component: EditProfilePage }];

@@ -131,7 +131,7 @@ export class RegisterPage extends AccountPage {
   private organisation(): Model {
     const { organization, contact: _, ...model } = structuredClone(this.model());
     const documents = this.forms.getAttachmentsToUpload(model[AUTHORISATION]);
-    const department = `${organization.name}-${organization.department ?? ''}`;
+    const department = [organization.name, organization.department].filter(Boolean).join('-');
     return { ...model, organization: { ...organization, documents, department } };
   }
 

@@ -1,5 +1,5 @@
 import { RequestSummary } from '../../api/shared';
-import { requestAddress } from './submission';
+import { isDue, requestAddress } from './submission';
 
 const TENT_AND_MEALS = { value: '378c3b99-a18a-ec11-b811-00155d01957a' };
 
@@ -13,4 +13,13 @@ it.each([
 ])('opens a request %j at %s', (more, address) => {
   const request = new RequestSummary({ itemUrl: 'quran/copies', requestNumber: 'R-1', ...more });
   expect(requestAddress(request)).toBe(`/auth/dashboard/${address}`);
+});
+
+it.each([
+  ['266990000', 'general-request', true],
+  ['266990005', 'general-request', false],
+  ['266990005', 'request-to-hold-a-charitable-event', true],
+  ['266990004', 'request-to-hold-a-charitable-event', false],
+])('knows whether a request in state %s waits for its owner: %s', (value, itemUrl, due) => {
+  expect(isDue(new RequestSummary({ itemUrl, statusReason: { value } }))).toBe(due);
 });

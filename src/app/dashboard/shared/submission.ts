@@ -14,12 +14,22 @@ export interface Submission {
 
 /** The person is to correct it, to report about it, or to add his residence permit. */
 const DUE = [RETURNED, '266990010', '266990011'];
+/** While these are under execution, a report or a signed contract is due. All others are in the department's hands then. */
+const COMPLETED_BY_OWNER = [
+  'request-to-hold-a-charitable-event',
+  'masjid-worker-contracts-new-contract',
+  'request-for-disbursement-of-zakat-and-charity-funds',
+];
+const UNDER_EXECUTION = '266990005';
 /** The back office keeps tents and distributed meals as one service, whose requests have a form for each kind. */
 const TENT_AND_MEALS = '378c3b99-a18a-ec11-b811-00155d01957a';
 const MEALS = '266990001';
 
 /** Whether it waits for the person, not for the department. */
-export const isDue = ({ statusReason }: Submission) => DUE.includes(String(statusReason?.value));
+export function isDue({ statusReason, itemUrl = '' }: Submission): boolean {
+  const state = String(statusReason?.value);
+  return DUE.includes(state) || (state === UNDER_EXECUTION && COMPLETED_BY_OWNER.includes(itemUrl));
+}
 
 /** The address of a submitted form: to correct it when the department has sent it back, else only to read it. */
 const addressBelow = (parent: string, { requestNumber, statusReason }: Submission) =>

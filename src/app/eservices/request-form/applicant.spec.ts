@@ -1,7 +1,8 @@
 import { ContactInfo } from '../../api/auth';
 import { momentOf } from '../../api/core/clock';
+import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
-import { ageOf } from './applicant';
+import { ageOf, entityName } from './applicant';
 
 it('counts the years from the moment that the account tells, a day alone from its beginning', () => {
   const common = { calculateAge: CommonService.prototype.calculateAge } as CommonService;
@@ -18,4 +19,14 @@ it('counts the years from the moment that the account tells, a day alone from it
     expect(ageAt(momentOf(2024, 0, 1, hour + 8), '2006-01-01T08:00:00')).toBe(age);
   }
   vi.useRealTimers();
+});
+
+it.each([
+  ['Noor', 'Noor-', 266990002, 'Noor'],
+  ['Al-Noor', 'Al-Noor', 266990002, 'Al-Noor'],
+  ['Quran Centre', 'Al-Noor', 266990002, 'Quran Centre'],
+  ['Al-Marsa', 'Al-Marsa-IT-Support', 266990003, 'Al-Marsa-IT-Support'],
+  ['Karsa Authority', 'Al-Marsa-Finance', 266990003, 'Karsa Authority-Finance'],
+])('calls %s, registered as %s, by its name of today', (name, department, value, expected) => {
+  expect(entityName({ name, department, organizationType: new OptionItem({ value }) })).toBe(expected);
 });

@@ -1,6 +1,8 @@
-import { AccountOrContactInfo, ContactInfo } from '../../api/auth';
+import { AccountOrContactInfo, ContactInfo, OrganizationInfo } from '../../api/auth';
 import { noonOf } from '../../api/core/clock';
+import { UserRole } from '../../common/auth/user-role';
 import { CommonService } from '../../common/common.service';
+import { chosen } from '../../forms/definition';
 
 /** The record of nationalities and countries that stands for all that are not listed. */
 export const OTHER_COUNTRY = '9859732a-4b98-eb11-a2cc-00155d006f1c';
@@ -10,6 +12,22 @@ export const applicantOf = (account: AccountOrContactInfo): ContactInfo | undefi
   account.contact ?? account.loggedInUser;
 
 export const fullName = ({ firstName, lastName }: ContactInfo): string => `${firstName ?? ''} ${lastName ?? ''}`.trim();
+
+/**
+ * An organisation as it applies. The registration has put the section of a governmental entity behind a hyphen and the name
+ * that it had then; where others have no section, the hyphen may stand alone.
+ */
+export function entityName({
+  name,
+  department,
+  organizationType,
+}: Pick<OrganizationInfo, 'name' | 'department' | 'organizationType'> = {}): string | undefined {
+  if (!name || !department) return name;
+  let section = /-[^-]*$/.exec(department)?.[0] ?? '';
+  if (`${department}-`.startsWith(`${name}-`)) section = department.slice(name.length);
+  else if (!chosen(organizationType, UserRole.Governmental_Entity)) section = '';
+  return section.length > 1 ? name + section : name;
+}
 
 /** The years that have passed since a birth. A day without an hour is held as its noon, but begins at midnight. */
 export function ageOf(birth: Date | string, { calculateAge }: CommonService): number {

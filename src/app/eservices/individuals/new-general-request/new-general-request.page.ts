@@ -37,7 +37,7 @@ const definition = (): Definition => [
       }),
       mobile('mobileNumber', 'forms.labels.mobileNumber', { autocomplete: 'tel', disabled: whenSignedIn }),
       picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: whenSignedIn }),
-      email('email', 'forms.labels.email', { validators: [], autocomplete: 'email', disabled: whenSignedIn }),
+      email('email', 'forms.labels.email', { autocomplete: 'email', disabled: whenSignedIn }),
       text('address', 'forms.labels.address', {
         required: false,
         autocomplete: 'street-address',

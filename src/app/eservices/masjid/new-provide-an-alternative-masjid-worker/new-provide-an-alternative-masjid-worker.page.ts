@@ -5,7 +5,7 @@ import {
   ProvideAnAlternativeMasjidWorkerClient,
   ProvideAnAlternativeMasjidWorkerRequestDetail,
 } from '../../../api/provide-an-alternative-masjid-worker';
-import { applicantOf, fullName } from '../../request-form/applicant';
+import { applicantOf, entityName, fullName } from '../../request-form/applicant';
 import { followRegion } from '../../request-form/follow-region';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -40,7 +40,7 @@ export class NewProvideAnAlternativeMasjidWorkerPage extends RequestPage<Provide
   protected override prefill(account: AccountOrContactInfo) {
     const person = applicantOf(account);
     return {
-      requesterName: account.organization?.department,
+      requesterName: entityName(account.organization),
       coordinatorName: person && fullName(person),
       requesterMobileNumber: person?.mobileNumber,
       mobileNumber: person?.mobileNumber,

@@ -5,6 +5,7 @@ import {
   MuslimLecturerPreacherClient,
   MuslimLecturerPreacherRequestDetail,
 } from '../../../api/muslim-lecturer-preacher';
+import { entityName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -33,7 +34,7 @@ export class NewMuslimLecturerPreacherPage extends RequestPage<MuslimLecturerPre
   };
 
   protected override prefill(account: AccountOrContactInfo) {
-    return { ...asApplicant(account), requestProvider: account.organization?.department };
+    return { ...asApplicant(account), requestProvider: entityName(account.organization) };
   }
 }
 

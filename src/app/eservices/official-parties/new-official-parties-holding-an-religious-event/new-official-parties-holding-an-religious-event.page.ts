@@ -6,6 +6,7 @@ import {
   EstablishReligiousActivityClient,
   EstablishReligiousActivityRequestDetail,
 } from '../../../api/establish-religious-activity';
+import { entityName } from '../../request-form/applicant';
 import { mosques } from '../../request-form/event-fields';
 import { EventPage } from '../../request-form/event-page';
 import { cancelled, renewed, RequestDeclaration } from '../../request-form/request-declaration';
@@ -52,7 +53,7 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
       ? {
           email: emailAddress,
           phoneNumber: loggedInUser.mobileNumber,
-          requestProvider: organization?.department,
+          requestProvider: entityName(organization),
         }
       : {};
   }

@@ -7,7 +7,7 @@ import {
 } from '../../../api/request-issuance-of-permit-publication-printing';
 import { chosen, Model } from '../../../forms/definition';
 import { settings } from '../../../settings';
-import { applicantOf, fullName } from '../../request-form/applicant';
+import { applicantOf, entityName, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -78,7 +78,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
       email: account.emailAddress,
       applicant: person && fullName(person),
       mobileNumber: person?.mobileNumber,
-      organization: account.organization?.department,
+      organization: entityName(account.organization),
       homeNumber: person?.homeNumber,
     };
   }
