@@ -188,7 +188,7 @@ export class Requests {
   /** An approved cooperation changes the registration of its charity abroad. */
   private updateCharity({ values }: StoredRequest) {
     const { externalCharities: told, nameOfAssociationCenterOrFoundation: id } = values;
-    const charity = told && this.latest(id);
+    const charity = told ? this.latest(id) : undefined;
     if (!charity) return;
     const { documents } = this.laidOver({ documents: charity.documents }, told);
     const { managerName, boardOfDirectorsCooperating } = this.laidOver(charity.values, told);

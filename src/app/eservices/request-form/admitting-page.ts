@@ -118,26 +118,28 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     return this.examine(stored);
   }
 
-  /** Looks for a reason against what is to be sent. Whoever reads a returned request goes on to its correction. */
+  /** Looks for a reason against what is to be sent. */
   protected async examine(stored: Stored): Promise<Found<Stored>> {
-    const { mode, request } = this;
     await this.ask(this.accompany(stored));
-    const isRead = this.isLocked();
-    if (isRead) {
-      if (!request.titles.correction || !this.isReturned(stored)) return { stored };
-      this.phase.set('loading');
-      mode.set('correction');
-      await this.ask(this.accompany(stored));
-    }
-    const reason =
-      request.refusals?.find(({ when, modes = FOLLOW_UPS }) => modes.includes(mode()) && when(stored)) ??
-      (await this.reasonFrom(() => this.check(stored)));
-    if (reason && !isRead) return { refusal: reason };
-    if (reason || (mode() === 'correction' && this.isReturned(stored) === false)) {
-      mode.set('preview');
-      await this.ask(this.accompany(stored));
-    }
-    return { stored };
+    if (this.isLocked()) return { stored };
+    const refusal = this.request.refusals?.find(
+      ({ when, modes = FOLLOW_UPS }) => modes.includes(this.mode()) && when(stored),
+    );
+    const reason = refusal ?? (await this.reasonFrom(() => this.check(stored)));
+    return reason ? { refusal: reason } : { stored };
+  }
+
+  /** Leads whoever reads a returned request on to its correction, unless something speaks against that. */
+  protected async openCorrection(stored: Stored) {
+    if (!this.isLocked() || !this.request.titles.correction || !this.isReturned(stored)) return;
+    this.phase.set('loading');
+    this.mode.set('correction');
+    const isRefused =
+      'refusal' in (await this.examine(stored)) ||
+      (await this.reasonFrom(() => this.admission(this.auth.contact.value)));
+    if (!isRefused) return void (await this.readLists());
+    this.mode.set('preview');
+    await this.ask(this.accompany(stored));
   }
 
   /** Whether the department waits for a correction, as far as anything tells. */

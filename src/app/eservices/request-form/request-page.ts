@@ -117,6 +117,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Goes on with a request or permit against which nothing speaks. */
   protected open(stored: Stored) {
     this.stored.set(stored);
+    if (this.mode() === 'correction' && this.isReturned(stored) === false) this.mode.set('preview');
     if (this.mode() === 'preview' && this.request.awaits?.(stored)) this.mode.set('completion');
     this.draw(stored);
   }
@@ -234,12 +235,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!former) this.phase.set('loading');
     // what a newer request waits for is still to be seen
     if (this.mode() === 'completion' || (newer && this.isReturned(newer) !== undefined)) this.mode.set('preview');
-    const isRead = this.isLocked();
     const found = newer ? this.examine(newer) : this.number ? this.find(this.number, 'request') : undefined;
     await ready;
     const account = await this.ask(from(this.auth.settledContact()));
     const read = await found;
-    if (isRead && !this.isLocked()) await this.readLists();
+    if (read && 'stored' in read) await this.openCorrection(read.stored);
     if (this.beginning !== own) return;
     if (this.auth.isAuth.value && !account) return this.phase.set('failed');
     if (former && read && 'refusal' in read && read.refusal === unanswered) return this.refuse(unanswered);
