@@ -35,7 +35,14 @@ test('a charity sends up to four employees abroad', async ({ office, page }) => 
 
   await send(form);
   await expect(page.getByText('Please fill in the necessary fields to add Visitor')).toBeVisible();
-  await send(form, 'Mariam Al Kaabi');
+  await form.pick('Full Name', 'Mariam Al Kaabi');
+  await form.form.getByRole('checkbox').uncheck();
+  await form.submit();
+  await expect(page.getByText('Please fill all the missing fields')).toBeVisible();
+  await expect(delegates(page), 'Who is typed stays in the box.').toHaveCount(0);
+  await form.form.getByRole('checkbox').check();
+  await send(form);
+  await expect(delegates(page)).toHaveCount(1);
   await send(form, 'Mariam Al Kaabi');
   await expect(page.getByText('This Vistor was already added')).toBeVisible();
   for (const name of ['Khalid Al Nuaimi', 'Hind Al Mazrouei', 'Omar Al Hammadi']) await send(form, name);

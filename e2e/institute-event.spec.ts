@@ -112,14 +112,18 @@ test('a returned event is corrected, and a cancelled one can still be read', asy
   await expect(form.field('Activity Subject')).toBeDisabled();
   await expect(form.form.getByRole('button', { name: 'Check Availability' })).toHaveCount(0);
 
-  await office.open(page, `${opened}/EVENT-RETURNED/update`, institute);
+  // it was asked for in time, ten days ahead
+  const activityStartDate = `${new Date(Date.now() + 3 * 86_400_000).toISOString().slice(0, 10)}T08:00:00.000Z`;
+  const values = { activityStartDate, activityEndDate: activityStartDate };
+  const number = await office.request(CLIENT, { account: 'institute', state: 'returned', values });
+  await office.open(page, `${opened}/${number}/update`, institute);
   await form.type({ 'Activity Subject': 'Mercy' });
   await form.form.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await office.calls(`${CLIENT}.reviewRequest`);
   expect(body).toMatchObject({
-    actionNeeded: '2',
+    ...values,
     activitySubject: 'Mercy',
     documents: Array(4).fill(expect.any(String)),
   });

@@ -312,6 +312,7 @@ test.describe('a plot of land for a mosque', () => {
     });
     await form.startAnother();
     await expect(page.locator('[aria-pressed=true]')).toHaveCount(0);
+    await expect(plots(page), 'The filter has gone with the request.').toHaveCount(10);
   });
 
   test('is changed in a correction, and shown alone in a preview', async ({ office, page }) => {
@@ -344,5 +345,10 @@ test.describe('a plot of land for a mosque', () => {
     const nameless = await office.request(client, { account: 'donor', state: 'progress', values: nothing });
     await office.open(page, `${stored}/${nameless}/preview`, { as: 'donor', language: 'en' });
     await expect(page.locator('app-plot-list')).toHaveText('No items are available');
+
+    const unnumbered = { landnumberId: { value: 'x' } };
+    const gone = await office.request(client, { account: 'donor', state: 'progress', values: unnumbered });
+    await office.open(page, `${stored}/${gone}/preview`, { as: 'donor', language: 'en' });
+    await expect(page.locator('app-plot-list')).toHaveText('No results were found');
   });
 });

@@ -268,7 +268,9 @@ test('a day that comes too early once the form has waited stops the request unti
   const form = new Form(page);
   await form.search('Permit Number', {}, number.replace('V', 'P'));
   const days = ['Activity Start Date', 'Activity End Date'];
-  for (const day of days) await form.setDate(day);
+  const longDate = (moment: number) =>
+    new Date(moment).toLocaleDateString('en-GB', { dateStyle: 'long', timeZone: 'Asia/Dubai' }).split(' ');
+  for (const day of days) await form.setDate(day, ...longDate(midnight));
 
   await page.clock.setFixedTime(midnight + 60_000);
   await form.submit();
@@ -278,13 +280,23 @@ test('a day that comes too early once the form has waited stops the request unti
   expect(await office.calls(`${client}.createOrModifyOrRenewRequest`)).toEqual([]);
 
   const next = new Date(midnight + 36 * 3600_000);
-  const parts = next.toLocaleDateString('en-GB', { dateStyle: 'long' }).split(' ');
-  for (const day of days) await form.setDate(day, ...parts);
+  for (const day of days) await form.setDate(day, ...longDate(+next));
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
   const chosen = next.toISOString();
   expect(body).toMatchObject({ activityStartDate: chosen, activityEndDate: chosen });
+});
+
+test('a new request that has stood open over midnight does not begin yesterday', async ({ office, page }) => {
+  const midnight = new Date().setUTCHours(-4, 0, 0, 0);
+  await page.clock.setFixedTime(midnight - 60_000);
+  await office.open(page, '/services/forms/6/24/request-business-travel', { as: 'charity', language: 'en' });
+  const form = new Form(page);
+  await form.setDate('Starting visiting date');
+  await page.clock.setFixedTime(midnight + 60_000);
+  await form.submit();
+  await expect(form.form.getByText('Please choose a later day')).toBeVisible();
 });
 
 test('a day that has to lie ten days ahead is counted from the day on which the request is sent', async ({

@@ -30,10 +30,15 @@ export type Definition = FormField[];
 
 /** What a field and its page tell each other, beside what its definition says. */
 export interface Exchange {
-  /** A telephone number, whose blanks and signs do not count. The definition says so; the box and the page write it so. */
+  /**
+   * The number of a telephone or a bank account, whose blanks and signs do not count. The definition says so; the box and
+   * the page write it so.
+   */
   telephone?: boolean;
   /** What a stored request holds here, or null. The page says so when it draws the form; a list keeps that on offer. */
   held?: unknown;
+  /** The day of a stored request. It was in time when it was asked for, and is checked once somebody has changed it. */
+  inTime?: string;
   /** The files of the stored request. They are only left out here: what is sent decides about them. */
   kept?: AttachmentEntry[];
   /** Reads the choices once more. It is there while they are missing, and the field does it when it is opened. */
@@ -101,7 +106,7 @@ export interface ListOptions extends ChoiceOptions {
 export interface DateOptions extends FieldOptions, Pick<ChoiceOptions, 'onChange'> {
   /**
    * Without bounds a date lies between today and fifty years from now. Those that move on with the days are functions.
-   * Where a field names its first day, a request that is sent again is asked anew for an earlier one.
+   * Where a field names its first day, a renewal is asked anew for an earlier one.
    */
   minDate?: DateBound | Condition<DateBound>;
   maxDate?: DateBound | Condition<DateBound>;
@@ -245,6 +250,8 @@ export const mobileOrLandline = fieldOf('inputNumber', {
   validators: [...DIGITS, 'phonePatternValidation'],
   telephone: true,
 });
+/** The number of a bank account. A bank's app writes it in groups, too. */
+export const accountNumber = phone;
 /** A landline with the code of the country, as the charities' requests carry it. */
 export const landline = fieldOf('inputNumber', { validators: [...DIGITS, 'mobile00971Validation'], telephone: true });
 /** A landline as it is dialled within the country. */

@@ -4,6 +4,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { provideTranslateService } from '@ngx-translate/core';
 import { OptValidationComponent } from '../common/dialog/opt-validation.component';
 import {
+  accountNumber,
   amount,
   count,
   digits,
@@ -73,6 +74,12 @@ const entries: [box: Box, written: string, sent?: unknown][] = [
   [amount, '12,50,000', '1250000'],
   [amount, '5000,5', '5000.5'],
   [amount, '5000.', '5000'],
+  [amount, '1.000', '1000'],
+  [amount, 'AED 20.000', '20000'],
+  [amount, '٢٠٫٠٠٠', '20000'],
+  [amount, '0.500', '0.500'],
+  [amount, '1.50', '1.50'],
+  [amount, '12,500.00', '12500'],
   [amount, ' ', null],
   [amount, 'AED 5,000', '5000'],
   [amount, '٥٠٠٠ درهم', '5000'],
@@ -86,6 +93,7 @@ const entries: [box: Box, written: string, sent?: unknown][] = [
   [amount, '-3'],
   [count, ' 1,000', '1000'],
   [count, '1.5'],
+  [accountNumber, '1015 2345-6789 01', '10152345678901'],
 
   [identityNumber, '\u200E784198712345671', '784-1987-1234567-1'],
   [identityNumber, '7841987123456712'],
@@ -118,15 +126,20 @@ describe('What phones write', () => {
     return dismiss.mock.lastCall?.[0].data;
   };
 
-  const entered = async (field: typeof text, written: string) => {
+  const draw = async (field: typeof text, model: { box: unknown }) => {
     const fixture = TestBed.createComponent(FormComponent);
-    const [form, model] = [new FormGroup({}), { box: undefined }];
+    const form = new FormGroup({});
     const inputs = { form, model, fields: [field('box', '', { required: false })] };
     for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
     fixture.autoDetectChanges();
     await fixture.whenStable();
+    return { form, page: fixture.nativeElement as HTMLElement };
+  };
 
-    const box = write(fixture.nativeElement, written);
+  const entered = async (field: typeof text, written: string) => {
+    const model = { box: undefined };
+    const { form, page } = await draw(field, model);
+    const box = write(page, written);
     box.dispatchEvent(new Event('change'));
     if (form.valid) expect(box.value).toBe(String(model.box ?? ''));
     return form.valid ? model.box : undefined;
@@ -134,5 +147,12 @@ describe('What phones write', () => {
 
   it.each(entries)('%o is meant as %o', async (box, written, sent) => {
     expect(box === 'code' ? confirmed(written) : await entered(box, written)).toBe(sent);
+  });
+
+  it('reads no amount of a record anew when somebody only looks into its box', async () => {
+    const model = { box: '1.234' };
+    const { page } = await draw(amount, model);
+    page.querySelector('input')!.dispatchEvent(new Event('blur'));
+    expect([model.box, page.querySelector('input')!.value]).toEqual(['1.234', '1.234']);
   });
 });

@@ -3,6 +3,7 @@ import { FormlyFieldConfig } from '@ngx-formly/core';
 import { momentOf, noonOf, partsOf, readMoment } from '../api/core/clock';
 import { telephoneNumber, withoutBlanks } from '../common/entries';
 import { inYears } from './dates';
+import type { FieldProps } from './definition';
 
 /**
  * The checks that definitions ask for by name.
@@ -173,13 +174,18 @@ export const errorPath = (name: GroupValidator) => groupRules[name][2];
 /** The field that an end has to follow. */
 export const beginningOf = (end: unknown) => Object.values(groupRules).find(([, , later]) => later === end)?.[1] ?? '';
 
+/** Whether this day of a stored request still stands as it was sent. */
+export const isInTime = (field: FormlyFieldConfig<FieldProps> | undefined, day: unknown) =>
+  !!field?.props?.inTime && +noonOf(field.props.inTime) === +noonOf(day as string);
+
 const result = (name: string, verdict: Verdict): ValidationErrors | null =>
   verdict === true ? null : { [verdict || name]: true };
 
 const checks = <V>(rules: Record<string, (value: V) => Verdict>, read: (value: unknown) => V, skipEmpty = true) =>
   Object.entries(rules).map(([name, rule]) => ({
     name,
-    validation: ({ value }: AbstractControl) => (skipEmpty && !value ? null : result(name, rule(read(value)))),
+    validation: ({ value }: AbstractControl, field?: FormlyFieldConfig) =>
+      (skipEmpty && !value) || isInTime(field, value) ? null : result(name, rule(read(value))),
   }));
 
 /** Every check by its name, as the form kit takes them. */
@@ -201,7 +207,7 @@ export const validators = [
 export const passes = (field: FormlyFieldConfig, value: unknown): boolean =>
   (field.validators?.['validation'] ?? []).every(({ name }: { name: string }) => {
     const check = validators.find((one) => one.name === name);
-    return !check?.validation({ value } as AbstractControl);
+    return !check?.validation({ value } as AbstractControl, field);
   });
 
 /** A telephone number in the shape that its field asks for: a landline with the code of the country, or without. */

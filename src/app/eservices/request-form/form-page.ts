@@ -15,7 +15,7 @@ import { GuideService } from '../../forms/guide.service';
 import { telephoneFor } from '../../forms/validators';
 import { applicantOf } from './applicant';
 import { Offers } from './offers';
-import { bodyOf, dayOf, fileFieldsOf, modelOf, openGaps, reworded, statusOf, withoutPassedDays } from './request-data';
+import { bodyOf, dayOf, fileFieldsOf, modelOf, openGaps, passedDays, reworded, statusOf } from './request-data';
 import { Mode, RequestDeclaration, StoredRequest } from './request-declaration';
 import { Rewriting } from './rewriting';
 import type { RowList } from './row-list';
@@ -215,7 +215,10 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.drawn = { ...model };
     for (const { key, props } of fileFieldsOf(fields)) props.kept = model[key];
     this.rewriting.begin();
-    this.show(fields, this.mode() === 'preview' ? model : withoutPassedDays(fields, model, this.stateOf()));
+    if (this.mode() === 'renew') for (const key of passedDays(fields, model, this.stateOf())) model[key] = undefined;
+    else if (stored)
+      for (const { key, type, props } of fieldsOf(fields)) if (type === 'calendar') props.inTime = model[key];
+    this.show(fields, model);
     openGaps(fields, this.accountFields());
     this.phase.set('form');
     this.told = new ToldValues();
@@ -234,13 +237,19 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** A day that was right when it was chosen may come too early by now. Its field says so until another one is chosen. */
   protected checkDays() {
-    const kept = withoutPassedDays(this.fields(), this.model(), this.state());
-    for (const key of Object.keys(kept).filter((name) => kept[name] !== this.model()[name])) {
+    for (const key of passedDays(this.fields(), this.model(), this.state())) {
       const control = this.form().get(key);
       control?.updateValueAndValidity();
       if (control?.valid) control.setErrors({ chooseLaterDay: true });
       control?.markAsTouched();
     }
+  }
+
+  /** Whether a field is wrong. Those in which a row is typed are up to its list. */
+  protected hasFaults(): boolean {
+    const typed = this.rowLists.flatMap(({ names }) => names);
+    const { controls, errors } = this.form() as FormGroup;
+    return !!errors || Object.entries(controls).some(([key, { invalid }]) => invalid && !typed.includes(key));
   }
 
   /** Puts values into the drawn form, which looks at its conditions again. */

@@ -5,6 +5,7 @@ import {
   dateField,
   Definition,
   FieldOptions,
+  fieldsOf,
   files,
   FormField,
   FormState,
@@ -19,7 +20,7 @@ import {
   whole,
 } from '../../forms/definition';
 import { AttachmentEntry } from '../../forms/form.service';
-import { bodyOf, fileFieldsOf, modelOf, openGaps, statusOf, withoutGaps, withoutPassedDays } from './request-data';
+import { bodyOf, fileFieldsOf, modelOf, openGaps, passedDays, statusOf, withoutGaps } from './request-data';
 import type { StoredRequest } from './request-declaration';
 
 const jordan = new OptionItem({ value: 7, label: 'Jordan' });
@@ -91,10 +92,10 @@ it('shows a stored request as its fields hold it', () => {
   const documents = { cv: [new DocumentRecord()] };
   const definition = [
     row([picker('gender', ''), pickList('country', ''), dateField('born', ''), localLandline('home', '')]),
-    row([amount('income', ''), amount('rent', '')]),
+    row([amount('income', ''), amount('rent', ''), amount('fees', '')]),
   ];
   const stored = { id: 'x', gender: jordan, country: jordan, born, home: '+971 4 222 3333', documents };
-  const amounts = { income: '12,500', rent: 900 };
+  const amounts = { income: '12,500', rent: 900, fees: '20.000' };
   expect(modelOf(definition, { ...stored, ...amounts } as never)).toEqual({
     id: 'x',
     gender: 7,
@@ -103,6 +104,7 @@ it('shows a stored request as its fields hold it', () => {
     home: '042223333',
     income: '12500',
     rent: 900,
+    fees: '20',
     documents,
   });
 });
@@ -115,9 +117,9 @@ it.each([
   expect(statusOf(stored as StoredRequest, language)).toBe(state);
 });
 
-it('asks anew for the days that have passed, but only where a field is open and looks ahead', () => {
+it('finds the days that have passed where a field is open and looks ahead', () => {
   const inDays = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString();
-  const [lastYear, today, tomorrow] = [inDays(-365), inDays(0), inDays(1)];
+  const [lastYear, yesterday, today, tomorrow] = [inDays(-365), inDays(-1), inDays(0), inDays(1)];
   const definition = (): Definition => [
     row([
       dateField('start', '', { minDate: tomorrow }),
@@ -129,16 +131,20 @@ it('asks anew for the days that have passed, but only where a field is open and 
       dateField('locked', '', { disabled: ({ modify }) => modify }),
     ]),
   ];
-  const held = (day: string) =>
-    Object.fromEntries(['start', 'end', 'early', 'use', 'issued', 'from', 'locked'].map((key) => [key, day]));
-  const kept = (day: string) =>
-    Object.entries(withoutPassedDays(definition(), held(day), { modify: true }))
-      .filter(([, value]) => value)
-      .map(([key]) => key);
-  expect(kept(lastYear)).toEqual(['use', 'issued', 'from', 'locked']);
-  expect(kept(today)).toEqual(['end', 'use', 'issued', 'from', 'locked']);
-  expect(kept(tomorrow)).toEqual(['start', 'end', 'use', 'issued', 'from', 'locked']);
-  expect(kept(inDays(10))).toHaveLength(7);
+  const passed = (day: string, props?: object) => {
+    const fields = definition();
+    for (const field of fieldsOf(fields)) Object.assign(field.props, props);
+    const model = Object.fromEntries(fieldsOf(fields).map(({ key }) => [key, day]));
+    return passedDays(fields, model, { modify: true });
+  };
+  expect(passed(yesterday), 'a new request').toEqual(['start', 'early', 'use']);
+  expect(passed(today)).toEqual(['start', 'early']);
+  const stored = { held: new Date(lastYear) };
+  expect(passed(lastYear, stored), 'a renewal').toEqual(['start', 'early']);
+  expect(passed(tomorrow, stored)).toEqual(['early']);
+  expect(passed(inDays(10), stored)).toEqual([]);
+  expect(passed(lastYear, { ...stored, inTime: lastYear }), 'a correction or a change').toEqual([]);
+  expect(passed(yesterday, { ...stored, inTime: lastYear }), 'with another day').toEqual(['start', 'early']);
 });
 
 describe('A field that the account should fill', () => {

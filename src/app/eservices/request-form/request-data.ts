@@ -1,12 +1,12 @@
 import { noonOf } from '../../api/core/clock';
 import { OptionItem } from '../../api/shared';
-import { inEnglishDigits, plainAmount, withoutBlanks } from '../../common/entries';
+import { inEnglishDigits, storedAmount, withoutBlanks } from '../../common/entries';
 import { RequestStatusOptions } from '../../common/request-status';
 import { ChoiceLists, isMade, renamed, valueOf } from '../../forms/choice-lists.service';
 import { firstDay } from '../../forms/dates';
 import { DataField, Definition, fieldsOf, FormField, FormState, Model } from '../../forms/definition';
 import { AttachmentEntry, identifiersOf } from '../../forms/form.service';
-import { passes, telephoneFor } from '../../forms/validators';
+import { isInTime, passes, telephoneFor } from '../../forms/validators';
 import type { StoredRequest } from './request-declaration';
 
 const holdsFiles = ({ type }: DataField) => type === 'file' || type === 'fileDate';
@@ -79,7 +79,7 @@ export function modelOf(definition: Definition, stored: StoredRequest): Model {
   for (const field of fieldsOf(definition)) {
     const { key, type, props } = field;
     if (props.telephone && model[key]) model[key] = telephoneFor(field, String(model[key]));
-    if (type === 'number' && typeof model[key] === 'string') model[key] = plainAmount(model[key]);
+    if (type === 'number' && typeof model[key] === 'string') model[key] = storedAmount(model[key]);
     if (type === 'dropdown' && props['multiple']) model[key] ??= null;
     if (type === 'picker' || type === 'radiobtn') model[key] = valueOf(model[key]);
     if (type === 'calendar') model[key] = model[key]?.toISOString();
@@ -128,21 +128,21 @@ export function openGaps(definition: Definition, accountFields: string[]) {
 }
 
 /**
- * The model of a stored request that is sent again, without the days that come too early by now: a field that names its
- * first day, such as tomorrow, asks for them anew. Locked fields, and those that name none, keep what they hold.
+ * The days that come too early by now for the first one that their field takes: the one that it names, such as tomorrow, or
+ * today in a new request. Locked fields keep what they hold, and a day that was in time stays until somebody changes it.
  */
-export function withoutPassedDays(definition: Definition, stored: Model, state: FormState): Model {
-  const model = { ...stored };
-  for (const field of fieldsOf(definition)) {
-    const { key, type, props } = field;
-    if (type !== 'calendar' || !('minDate' in props) || !model[key] || optionOf(field, 'disabled', model, state))
-      continue;
-    const first = noonOf(firstDay({ ...field, model, options: { formState: state } }));
-    const isTaken = noonOf(model[key]) >= first && passes(field, model[key]);
-    if (!isTaken && first >= noonOf(new Date())) model[key] = undefined;
-  }
-  return model;
-}
+export const passedDays = (definition: Definition, model: Model, formState: FormState): string[] =>
+  fieldsOf(definition)
+    .filter((field) => {
+      const { key, type, props } = field;
+      const day = model[key];
+      const isAsked = 'minDate' in props || props.held === undefined;
+      if (type !== 'calendar' || props['timeOnly'] || !day || !isAsked || isInTime(field, day)) return false;
+      if (optionOf(field, 'disabled', model, formState)) return false;
+      const first = noonOf(firstDay({ ...field, model, options: { formState } }));
+      return first >= noonOf(new Date()) && !(noonOf(day) >= first && passes(field, day));
+    })
+    .map(({ key }) => key);
 
 /** A model in the words of newer lists. The rows that it holds stay the same rows. */
 export function reworded(model: Model, lists: ChoiceLists): Model {

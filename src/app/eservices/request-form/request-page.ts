@@ -318,15 +318,16 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (this.told.areOld()) this.fill(this.told.updateDay(this.tell(), this.model()));
     this.checkDays();
     const first = this.firstObjection();
-    const areWhole = !!first || this.rowLists.every((list) => list.settle());
+    const areWhole = !!first || this.rowLists.every((list) => list.isWhole());
     this.submitted.set(!!first || this.tellsMissing());
     // the form itself has looked for faults at the press, which may have waited for an answer since
-    if (!first && (!areWhole || this.form().invalid)) return this.guide.toFault(this.fields());
+    if (!first && (!areWhole || this.hasFaults())) return this.guide.toFault(this.fields());
     const objection = first ?? this.objection() ?? this.checkFiles();
     if (objection) return void this.commonService.showMessageBar(this.translate.instant(objection));
 
     if (!(await this.confirm())) return;
 
+    for (const list of this.rowLists) list.settle();
     const model = this.model();
     const body = this.bodyOf(this.mode() === 'correction' ? withoutGaps(this.fields(), model, this.drawn) : model);
     let newer: Stored | undefined;

@@ -52,8 +52,11 @@ describe('RowList', () => {
   ])('%s', (_, held: Model, expected) => {
     const cells = { type: '', number: '', colour: '' };
     const { list, page } = listOf(held, { cells, optional: ['colour'] });
-    expect(list.settle()).toBe(Array.isArray(expected));
+    expect(list.isWhole()).toBe(Array.isArray(expected));
+    expect(list.rows, 'It stays where it was typed.').toEqual(held['rows'] ?? []);
+    expect(list.objection()).toBe(expected.length ? undefined : '');
     if (Array.isArray(expected)) {
+      list.settle();
       expect(list.rows).toMatchObject(expected);
       expect(list.isBegun).toBe(false);
     } else expect(page.leadTo).toHaveBeenCalledExactlyOnceWith(expected);

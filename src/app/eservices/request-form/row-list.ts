@@ -106,7 +106,7 @@ export class RowList {
   }
 
   /** The fields in which a row is typed. */
-  private get names(): string[] {
+  get names(): string[] {
     const { cells, files = [] } = this.declaration;
     return [...Object.keys(cells), ...files];
   }
@@ -150,16 +150,22 @@ export class RowList {
     this.say(ADDED);
   }
 
-  /** Takes what still stands in the fields along with the request; false when that is no row yet. */
-  settle(): boolean {
-    if (!this.isBegun) return true;
-    if (this.holds(this.entered())) {
-      this.clear();
-      return true;
-    }
-    const typed = this.typed();
-    if (typed) this.take(typed);
-    return !!typed;
+  /** Whether what still stands in the fields can go along with the request. It stays there, and the person hears what it lacks. */
+  isWhole(): boolean {
+    return !this.isBegun || this.holds(this.entered()) || !!this.typed();
+  }
+
+  /** Moves a whole row out of the fields into the list. */
+  settle() {
+    if (!this.isBegun) return;
+    const row = this.entered();
+    if (this.holds(row)) this.clear();
+    else this.take(row);
+  }
+
+  /** Whether the fields hold one row more than the list. */
+  protected get holdsAnother(): boolean {
+    return this.isBegun && !this.holds(this.entered());
   }
 
   /** Puts a typed row into the list. */
@@ -270,7 +276,8 @@ export class RowList {
   objection(): string | undefined {
     const { least, most = Infinity, stays, texts } = this.declaration;
     if (stays?.(this.page.state(), this.page.model())) return undefined;
-    if (this.rows.length >= least && (texts.full || this.rows.length <= most)) return undefined;
+    const count = this.rows.length + Number(this.holdsAnother);
+    if (count >= least && (texts.full || count <= most)) return undefined;
     this.lead(this.rows[0]);
     return texts.count;
   }

@@ -18,7 +18,7 @@ import { TextBoxComponent } from './text-box.component';
         [attr.inputmode]="isAmount ? 'decimal' : null"
         dir="ltr"
         appEntry
-        [meaning]="props.telephone ? telephone : isAmount ? plainAmount : clean"
+        [meaning]="props.telephone ? telephone : isAmount ? amount : clean"
         [formControl]="formControl"
         [appFieldInput]="field"
       />
@@ -27,7 +27,11 @@ import { TextBoxComponent } from './text-box.component';
 })
 export class InputNumberFieldComponent extends FieldType<FieldTypeConfig<FieldProps>> {
   protected readonly clean = clean;
-  protected readonly plainAmount = plainAmount;
+  /** What the field holds already is not read again: a record may have three decimals. */
+  protected readonly amount = (text: string) => {
+    const { value } = this.formControl;
+    return text === String(value) ? value : plainAmount(text);
+  };
   protected readonly telephone = (text: string) => telephoneFor(this.field, text);
 
   protected get isAmount() {

@@ -68,11 +68,12 @@ it('asks nobody for what is locked, and keeps a member open until his files have
   board.add();
   expect(board.isOpen, 'The passport copy can be added.').toBe(true);
   waiting = 'forms.labels.uploadFile';
-  expect(board.settle(), 'It has been chosen, but not uploaded.').toBe(false);
+  expect(board.isWhole(), 'It has been chosen, but not uploaded.').toBe(false);
   expect(board.isOpen).toBe(true);
   waiting = undefined;
   model.update((held) => ({ ...held, passportcopy: [{ name: 'passport.pdf', guid: 'passport' }] }));
-  expect(board.settle(), 'It goes along with the request.').toBe(true);
-  expect(board.isOpen).toBe(false);
-  expect(board.filesObjection()).toBeUndefined();
+  expect(board.isWhole(), 'It goes along with the request.').toBe(true);
+  expect([board.isOpen, board.filesObjection()]).toEqual([true, undefined]);
+  board.settle();
+  expect([board.isOpen, board.filesObjection()]).toEqual([false, undefined]);
 });

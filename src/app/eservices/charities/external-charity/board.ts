@@ -74,8 +74,12 @@ export class Board extends RowList {
     this.say(UPDATED);
   }
 
-  override settle(): boolean {
-    return !this.isWaiting() && super.settle();
+  override isWhole(): boolean {
+    return !this.isWaiting() && super.isWhole();
+  }
+
+  protected override get holdsAnother(): boolean {
+    return !this.isOpen && super.holdsAnother;
   }
 
   /** Leads to a file that has not arrived: it belongs to the member in the fields. */
@@ -89,7 +93,8 @@ export class Board extends RowList {
   open(member: Model) {
     if (member !== this.opened) {
       const { rows } = this;
-      if (!this.settle()) return;
+      if (!this.isWhole()) return;
+      this.settle();
       if (this.rows !== rows) this.say(this.rows.length > rows.length ? ADDED : UPDATED);
       this.opened = member;
       const texts = Object.keys(this.declaration.cells).map((key) => [key, member[key]]);
@@ -138,13 +143,14 @@ export class Board extends RowList {
     return !this.added.has(member);
   }
 
-  /** Why the members cannot be sent with these files. */
+  /** Why the members cannot be sent with these files. Those of the open one stand in the fields. */
   filesObjection(): string | undefined {
     const isComplete = (member: Model) => {
       const asked = kinds.filter((kind) => filesOf(member, kind).length || !this.isLocked(kind));
       return member['documents'].length >= asked.length && member['documents'].every(Boolean);
     };
-    return this.sent().every(isComplete) ? undefined : `${SUBMIT}.boardAttachmentsError`;
+    const others = this.sent().filter((_, index) => this.rows[index] !== this.opened);
+    return others.every(isComplete) ? undefined : `${SUBMIT}.boardAttachmentsError`;
   }
 
   /** The members as they are sent: each names his files. */

@@ -3,13 +3,13 @@ import { tomorrow } from '../../../common/tomorrow';
 import { optionSet } from '../../../forms/choice-lists.service';
 import { todayText } from '../../../forms/dates';
 import {
+  accountNumber,
   amount,
   button,
   checkbox,
   Condition,
   dateField,
   Definition,
-  digits,
   email,
   FieldOptions,
   files,
@@ -74,7 +74,7 @@ export const applicant = (): FormField =>
 
 export const money = (): FormField =>
   row([
-    digits('bankAccountNumber', 'forms.labels.accountNumberTransfer', { disabled: fixed }),
+    accountNumber('bankAccountNumber', 'forms.labels.accountNumberTransfer', { disabled: fixed }),
     text('bankName', 'forms.labels.bankName', { ...letters, disabled: fixed }),
     longText('comment', 'forms.labels.comments', { ...letters, ...optional, disabled: fixed }),
     amount('revenues', 'forms.labels.revenues', { ...report, validators: [] }),

@@ -32,7 +32,7 @@ const HELD = '266990005';
     <app-request-form [page]="this">
       <app-rows
         caption="forms.labels.Sponsorsdata"
-        [rows]="sponsors.rows.slice(0, 10)"
+        [rows]="sponsors.rows"
         [cells]="sponsors.declaration.cells"
         [removable]="!state()['viewForm'] && !state()['modify']"
         (removed)="sponsors.remove($event)"

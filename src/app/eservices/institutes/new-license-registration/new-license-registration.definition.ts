@@ -1,4 +1,5 @@
 import {
+  accountNumber,
   amount,
   checkbox,
   chosen,
@@ -111,7 +112,7 @@ const finances = (): FormField[] => [
   section('forms.labels.TheFinancialStatements'),
   text('bankName', 'forms.labels.bankName', { validators: ['checkIfContainLetter'] }),
   digits('locationNumber', 'forms.labels.locationNumber'),
-  digits('accountNumber', 'forms.labels.accountNumber'),
+  accountNumber('accountNumber', 'forms.labels.accountNumber'),
   amount('annualBudget', 'forms.labels.annualBudget'),
   amount('employeesTotalSalaries', 'forms.labels.employeesTotalSalaries'),
   text('supportingCharities', 'forms.labels.supportingCharities', optional),

@@ -66,13 +66,13 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
     return { landnumberId: valueOf(landnumberId) };
   }
 
-  protected override open(request: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
-    super.open(request);
-    this.plots.showChosen();
+  protected override draw(request?: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
+    super.draw(request);
+    this.plots.begin();
   }
 
   protected override objection(): string | undefined {
-    return this.plots.chosen() ? undefined : 'forms.notifications.submit.selectLand';
+    return this.plots.chosenId() ? undefined : 'forms.notifications.submit.selectLand';
   }
 }
 

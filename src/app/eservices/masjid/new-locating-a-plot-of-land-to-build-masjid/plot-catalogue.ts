@@ -20,17 +20,18 @@ export class PlotCatalogue {
 
   readonly list: PagedLoad<Plot, [ask: PageQuestion]>;
   /** The plot that was chosen last, here or in the request. */
-  private readonly known: Load<Plot | null, [id: string]>;
+  readonly known: Load<Plot | null, [id: string]>;
 
   readonly locked = computed(() => this.page.mode() === 'preview');
-  private readonly chosenId = computed<string | undefined>(() => this.page.model()['landnumberId']);
+  readonly chosenId = computed<string | undefined>(() => this.page.model()['landnumberId']);
   /** It stays in sight, whatever the list shows. Of a plot that is not on offer any more the request still knows the number. */
   readonly chosen = computed<Plot | undefined>(() => {
     const id = this.chosenId();
     const known = this.known.answer();
-    const { label } = Object((this.page.stored() as Model | undefined)?.['landnumberId']);
     if (!id) return undefined;
-    return known?.id === id ? known : ({ landNumber: label } as Plot);
+    if (known?.id === id) return known;
+    const { label } = Object((this.page.stored() as Model | undefined)?.['landnumberId']);
+    return label && ({ landNumber: label } as Plot);
   });
   readonly others = computed(() => this.list.items()?.filter(({ id }) => id !== this.chosenId()));
 
@@ -39,15 +40,24 @@ export class PlotCatalogue {
     this.known = page.loads((id) => this.client.getLocationOfPlotEntityById(id).pipe(filter((plot) => !!plot?.id)));
   }
 
-  /** The list as the page was left with it, also in another language. */
-  show() {
-    const everything: PageQuestion = (page, size) => this.client.getRequest2(page, size);
-    const isFiltered = this.criteria().some((value) => value !== undefined);
-    this.list.ask(this.list.pageIndex(), isFiltered ? this.fitting : everything);
+  /** A new form has no filter yet. */
+  begin() {
+    const [page, ask] = this.list.newest ?? [];
+    if (page !== 1 || ask !== this.everything) {
+      this.list.answer.set(undefined);
+      this.list.ask(1, this.everything);
+    }
     this.showChosen();
   }
 
-  showChosen() {
+  /** The list as the page was left with it, also in another language. */
+  show() {
+    const isFiltered = this.criteria().some((value) => value !== undefined);
+    this.list.ask(this.list.pageIndex(), isFiltered ? this.fitting : this.everything);
+    this.showChosen();
+  }
+
+  private showChosen() {
     const id = this.chosenId();
     if (id) this.known.ask(id);
   }
@@ -55,6 +65,8 @@ export class PlotCatalogue {
   filter(page = this.list.pageIndex()) {
     this.list.ask(page, (page, size) => this.commonService.covered(this.fitting(page, size)));
   }
+
+  private readonly everything: PageQuestion = (page, size) => this.client.getRequest2(page, size);
 
   /** What fits the form's criteria. */
   private readonly fitting: PageQuestion = (page, size) => {

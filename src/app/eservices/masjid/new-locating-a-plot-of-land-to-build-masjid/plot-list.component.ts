@@ -31,7 +31,11 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
     <div #top></div>
     @if (chosen) {
       <ng-container *ngTemplateOutlet="card; context: { $implicit: chosen }" />
-    } @else if (!locked) {
+    } @else if (locked) {
+      <p class="velmo-card velmo-empty" *appLoaded="catalogue.chosenId() ? catalogue.known : undefined">
+        {{ 'not-found.no-items' | translate }}
+      </p>
+    } @else {
       <p class="hint">{{ 'forms.labels.hintToSelectLand' | translate }}</p>
     }
     @if (!locked) {
@@ -44,8 +48,6 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
         }
         <app-pager [of]="catalogue.list" (pageChange)="catalogue.filter($event); top.scrollIntoView()" />
       </ng-container>
-    } @else if (!chosen) {
-      <p class="velmo-card velmo-empty">{{ 'not-found.no-items' | translate }}</p>
     }
   `,
   styles: `

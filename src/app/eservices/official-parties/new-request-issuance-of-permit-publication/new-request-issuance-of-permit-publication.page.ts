@@ -94,7 +94,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
 
   /** A missing article is told first, whatever else is missing. */
   protected override firstObjection(): string | undefined {
-    return this.articles.isBegun ? undefined : this.articles.objection();
+    return this.articles.objection();
   }
 }
 

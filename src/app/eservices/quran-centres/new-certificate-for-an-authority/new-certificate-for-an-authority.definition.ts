@@ -1,9 +1,9 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { past } from '../../../forms/dates';
 import {
+  accountNumber,
   dateField,
   Definition,
-  digits,
   FieldOptions,
   files,
   given,
@@ -45,7 +45,7 @@ export const definition = (): Definition => [
       picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status', 'contact') }),
       dateField('islamConversionDate', 'forms.labels.dateEmbracingIslam', past()),
       picker('targetAuthority', 'forms.labels.targetAuthority', { from: optionSet('Parties') }),
-      digits('accountNumber', 'forms.labels.accountNumber', { required: false, ...forBank }),
+      accountNumber('accountNumber', 'forms.labels.accountNumber', { required: false, ...forBank }),
       text('bankName', 'forms.labels.bankName', { ...optionalText, ...forBank }),
       longText('details', 'forms.labels.details', optionalText),
       rule(),
