@@ -47,7 +47,7 @@ const isKnown = (address: string) =>
 const isHere = (url: URL) => url.hostname === 'localhost';
 const elsewhere = (url: URL) => redirect(url.href.replace('localhost', '127.0.0.1'));
 
-/** It remembers who has signed in. No frame of another site gets its cookie. */
+/** It remembers who has signed in, and asks whoever comes with `prompt=login` nevertheless. No frame of another site gets its cookie. */
 const remembered = ({ cookie }: Headers) => /\bidentity=([\w-]+)/.exec(cookie ?? '')?.[1];
 const remember = (reply: Reply, uuid: string, more = ''): Reply => ({
   ...reply,
@@ -72,7 +72,8 @@ function authorize({ office }: Control, url: URL, headers: Headers): Reply {
   }
   if (!resumed && isHere(url)) return elsewhere(url);
   const { people } = office.identities;
-  const answer = resumed === 'success' ? people[0].uuid : (resumed ?? query.get('person') ?? remembered(headers));
+  const known = query.get('prompt') === 'login' ? undefined : remembered(headers);
+  const answer = resumed === 'success' ? people[0].uuid : (resumed ?? query.get('person') ?? known);
   if (answer === 'failure') return back(returnTo, { error: 'access_denied', state });
   const person = people.find(({ uuid }) => uuid === answer);
   if (person) return remember(back(returnTo, { code: office.identities.give(person), state }), person.uuid);

@@ -149,7 +149,7 @@ for (const list of ['services', 'tickets']) {
 
     const wanted = (await rows.last().locator('bdi').first().textContent())!;
     await number.fill(wanted.replace(/\d/g, (digit) => '٠١٢٣٤٥٦٧٨٩'[Number(digit)]));
-    await number.press('Enter');
+    await page.locator('button:has([name=search-outline])').click();
     await expect(rows).toHaveCount(1);
     await expect(rows).toContainText(wanted);
   });

@@ -299,8 +299,7 @@ test('a guardian registers a student in an initiative, once', async ({ office, p
   const form = new Form(page);
   await expect(form.form.getByRole('button', { name: 'Date of birth of the guardian' })).toBeDisabled();
   expect(await office.calls('LookupsClient.getAllTranslatedOptionSetByEntityName')).toHaveLength(1);
-  await form.form.getByRole('combobox').fill('Deira');
-  await form.form.getByRole('option').first().click();
+  await form.form.getByRole('combobox').fill('Villa 12, Deira, Dubai');
   await form.pick('List of Initiatives', 'Ambassadors of values');
   await form.form.getByRole('button', { name: 'The applicant wishes to register' }).click();
   await expect(page.getByText('A student', { exact: true })).toBeVisible();
@@ -336,7 +335,7 @@ test('a guardian registers a student in an initiative, once', async ({ office, p
   expect(body).toMatchObject({
     fullName: 'أحمد المنصوري',
     emailAddress: 'individual@example.com',
-    location: { address: 'Deira, Dubai' },
+    location: { lat: expect.any(Number), address: 'Villa 12, Deira, Dubai' },
     initiatives: expect.any(String),
     theApplicantWishesToRegister: '1',
     studentNationality: expect.any(String),

@@ -7,7 +7,7 @@ const charity = { as: 'charity', language: 'en' } as const;
 test.slow();
 
 async function choosePlace(form: Form) {
-  await form.form.getByRole('combobox').fill('Al Barsha');
+  await form.form.getByRole('combobox').fill('Villa 12, Al Barsha');
   await form.form.getByRole('option').first().click();
 }
 
@@ -46,7 +46,7 @@ test('a charity asks for a tent, with and without electricity', async ({ office,
     customerEmail: 'charity@example.com',
     date: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
     numberOfDailyMeals: '300',
-    location: { lat: expect.any(Number), long: expect.any(Number), address: 'Al Barsha, Dubai' },
+    location: { lat: expect.any(Number), long: expect.any(Number), address: 'Villa 12, Al Barsha, Dubai' },
     doYouNeedElectricityService: false,
     documents: uploads(2),
     previousDocuments: [],

@@ -279,8 +279,19 @@ test('a visitor asks for it once his device has shown that he is no machine', as
   await expect(check).toBeFocused();
   expect(await office.calls(introduction)).toEqual([]);
 
-  // one that never comes is asked for anew
+  // nor does one while the phone sleeps
   await page.unroute(riddles);
+  await page.keyboard.press('Space');
+  await expect(check).toHaveAccessibleDescription(/Confirmed/);
+  await page.evaluate(() => {
+    const { now } = Date;
+    Date.now = () => now() + 600_000;
+  });
+  await form.submit();
+  await expect(check).toHaveAccessibleDescription(/has expired/);
+  await expect(check).toBeFocused();
+
+  // one that never comes is asked for anew
   await page.route(riddles, () => undefined, { times: 1 });
   await page.keyboard.press('Space');
   await form.submit();

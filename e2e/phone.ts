@@ -9,11 +9,13 @@ async function trail(url: string): Promise<string[]> {
 
 /**
  * Installs the app on a phone that has the national identity's own app, which approves or refuses at once. In-app
- * browser, other apps and deep links answer over the phone's bridge; the other plugins do what they do in a browser.
+ * browser, other apps and deep links answer over the phone's bridge; the other plugins do what they do in a browser. A
+ * forgetful system has ended this app until the other one comes back.
  */
-export async function installOnPhone(page: Page, verdict: 'success' | 'failure') {
+export async function installOnPhone(page: Page, verdict: 'success' | 'failure', { forgetful = false } = {}) {
   await page.exposeFunction('trail', trail);
-  await page.addInitScript((verdict) => {
+  const phone = { verdict, forgetful };
+  await page.addInitScript(({ verdict, forgetful }) => {
     type Options = { url: string; id: string; eventName: string; preventDeeplink?: boolean };
     const listeners: [event: string, listener: (data: object) => void][] = [];
     const emit = (event: string, data: object) =>
@@ -25,7 +27,11 @@ export async function installOnPhone(page: Page, verdict: 'success' | 'failure')
       canOpenUrl: ({ url }) => ({ value: url === 'ae.uaepass.mainapp' }),
       openUrl({ url }) {
         // the identity's app answers whoever calls it first
-        if (!isCalled) setTimeout(() => emit('appUrlOpen', { url: new URL(url).searchParams.get(`${verdict}url`) }));
+        const link = new URL(url).searchParams.get(`${verdict}url`);
+        if (forgetful) {
+          sessionStorage.setItem('link', link!);
+          location.replace('/');
+        } else if (!isCalled) setTimeout(() => emit('appUrlOpen', { url: link }));
         isCalled = true;
         return { completed: true };
       },
@@ -63,9 +69,18 @@ export async function installOnPhone(page: Page, verdict: 'success' | 'failure')
           header('InAppBrowser', 'openWebView', 'close'),
         ],
         nativePromise: async (_plugin: string, method: string, options: Options) => methods[method](options),
-        nativeCallback: async (_plugin: string, _method: string, { eventName }: Options, listener: () => void) =>
-          String(listeners.push([eventName, listener])),
+        nativeCallback: async (
+          _plugin: string,
+          _method: string,
+          { eventName }: Options,
+          listener: (data: object) => void,
+        ) => {
+          // the link that has started the app waits for whoever listens first
+          const url = eventName === 'appUrlOpen' && sessionStorage.getItem('link');
+          if (url) setTimeout(() => listener({ url }));
+          return String(listeners.push([eventName, listener]));
+        },
       },
     });
-  }, verdict);
+  }, phone);
 }

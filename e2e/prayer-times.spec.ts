@@ -130,6 +130,20 @@ test.describe('on a Friday in Ramadan', () => {
     await page.clock.install({ time: new Date(`${time}+04:00`) });
   });
 
+  test('the timetable stays over night, also where the line is down in the morning', async ({ office, page }) => {
+    await office.open(page, '/prayer-time', { language: 'en' });
+    await tab(page, 'Ramadan Emsakiah');
+    const today = page.getByRole('listitem').first();
+    await expect(today).toContainText(/Friday 7 March.*Imsak/s);
+    await office.fault('PrayerTimeClient.ramadanTimesFromLink', 'failed');
+    await office.do('clock', { time: '2025-03-08T04:30' });
+    await page.clock.fastForward('14:30:00');
+    await page.mouse.move(100, 100);
+    await expect.poll(async () => (await office.calls('PrayerTimeClient.ramadanTimesFromLink')).length).toBe(2);
+    await expect(today).toContainText(/Saturday 8 March.*Imsak/s);
+    await expect(page.getByRole('alert')).toHaveCount(0);
+  });
+
   test('the timetable of a city is printed, and months are read in either calendar', async ({ office, page }) => {
     await page.addInitScript(() => {
       window.print = () => Object.assign(window.top!, { printed: document.body.textContent });

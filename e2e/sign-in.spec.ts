@@ -172,7 +172,7 @@ test.describe('with the national identity', () => {
     await expect(page).toHaveURL(/#\/authstate$/);
     await page.reload();
     await expectError(page, en['generic-error'].uaepassagain);
-    await start(page);
+    await choose(page, 'Ahmed');
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
@@ -236,7 +236,7 @@ test.describe('with the national identity', () => {
     // the code has been used, so a step back leads past it
     await page.goBack();
     await expect(page).toHaveURL(/#\/sign-in/);
-    await start(page);
+    await choose(page, 'Hassan');
     await answer(page, en, 'cancel');
     await expect(page).toHaveURL(/#\/register\/uaepass$/);
 
@@ -294,6 +294,35 @@ test.describe('with the national identity', () => {
     await open(page, office);
     await start(page);
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
+  });
+
+  test('goes on where the app of the identity has left off, also when the system has ended this one', async ({
+    page,
+    office,
+  }) => {
+    await installOnPhone(page, 'success', { forgetful: true });
+    await open(page, office);
+    await start(page);
+    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
+  });
+
+  test('lets nobody in as the person before him, whatever the provider makes of it', async ({
+    context,
+    page,
+    office,
+  }) => {
+    await open(page, office);
+    await choose(page, 'Hassan');
+    await expect(modal(page)).toContainText(en.uaepass.message.header);
+    // he leaves the phone as it is, and the provider asks nobody whom it knows
+    await context.route(/authorize.*prompt=login/, (route) =>
+      route.fulfill({ status: 302, headers: { location: route.request().url().replace('&prompt=login', '') } }),
+    );
+    await page.goto('/#/home');
+    await page.reload();
+    await page.goto('/#/sign-in');
+    await choose(page, 'Fatima');
+    await expect(page.getByRole('heading', { name: /^Welcome فاطمة/ })).toBeVisible();
   });
 
   test('is refused in the app of the identity', async ({ page, office }) => {

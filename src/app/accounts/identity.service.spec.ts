@@ -4,7 +4,6 @@ import { AuthService } from '../common/auth/auth.service';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { BrowserService, PageEvent } from '../device/browser.service';
-import { DeepLinkService } from '../device/deep-link.service';
 import { InstalledAppsService } from '../device/installed-apps.service';
 import { PlatformService } from '../device/platform.service';
 import { environment } from '../settings';
@@ -43,7 +42,6 @@ class OpenPage {
 const settled = () => new Promise((resolve) => setImmediate(resolve));
 
 describe('The way to the national identity', () => {
-  let links: Subject<string>;
   let pages: OpenPage[];
   let given: string[];
   let reached: unknown[][];
@@ -56,7 +54,6 @@ describe('The way to the national identity', () => {
   const page = () => pages[pages.length - 1];
 
   beforeEach(() => {
-    links = new Subject();
     [pages, given, reached, loading, installed, stored, polls, said] = [[], [], [], false, true, {}, [], []];
     const browser = {
       open(url: string, { hidden = false } = {}) {
@@ -83,7 +80,6 @@ describe('The way to the national identity', () => {
         { provide: AuthService, useValue: { loginUsingUAEPass: () => defer(() => polls.shift() ?? of({})) } },
         { provide: CommonService, useValue: common },
         { provide: DialogService, useValue: { error: (message: string) => said.push(message) } },
-        { provide: DeepLinkService, useValue: { links } },
         { provide: InstalledAppsService, useValue: { isInstalled: async () => installed } },
         { provide: PlatformService, useValue: { isIOS: () => false, isAndroid: () => true } },
       ],
@@ -119,7 +115,7 @@ describe('The way to the national identity', () => {
 
     it('shows the page of the provider, without the overlay, until the person closes it', async () => {
       await signIn();
-      const url = environment.UAEPassURL.replace(/(?<=state=)\w+/, state());
+      const url = `${environment.UAEPassURL.replace(/(?<=state=)\w+/, state())}&prompt=login`;
       expect(decodeURIComponent(page().url)).toBe(url);
       expect(page().hidden).toBe(false);
       expect(stored).toEqual({ uaepassLoading: 'isLoading', uaepassType: 'Portal' });
@@ -140,11 +136,14 @@ describe('The way to the national identity', () => {
   });
 
   describe('with its app', () => {
+    const comeFrom = (address: string) => {
+      TestBed.inject(IdentityService).resume(`velmo://com.velmo.apps?url=${address}`);
+      return settled();
+    };
     const comeBack = async (address: string) => {
       await signIn();
       await page().loads('uaepass://digitalid?successurl=https://a&failureurl=https://b');
-      links.next(`velmo://com.velmo.apps?url=${address}`);
-      await settled();
+      await comeFrom(address);
     };
 
     it('hands the call of the provider to the app, which returns here', async () => {
@@ -198,11 +197,10 @@ describe('The way to the national identity', () => {
     });
 
     it('answers one link a sign-in, and none without one', async () => {
-      TestBed.inject(IdentityService);
-      links.next(`velmo://com.velmo.apps?url=${origin}/success`);
+      await comeFrom(`${origin}/success`);
       expect(pages).toEqual([]);
       await comeBack(`${origin}/success`);
-      links.next(`velmo://com.velmo.apps?url=${origin}/success`);
+      await comeFrom(`${origin}/success`);
       expect(pages).toHaveLength(2);
     });
 

@@ -16,11 +16,10 @@ import {
   TimeoutError,
 } from 'rxjs';
 import { AuthService } from '../common/auth/auth.service';
-import { WEB_ADDRESS } from '../common/auth/provider-session';
+import { ProviderSession, WEB_ADDRESS } from '../common/auth/provider-session';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { BrowserService, OutsidePage } from '../device/browser.service';
-import { DeepLinkService } from '../device/deep-link.service';
 import { InstalledAppsService } from '../device/installed-apps.service';
 import { PlatformService } from '../device/platform.service';
 import { environment, settings } from '../settings';
@@ -52,23 +51,18 @@ const LONGEST_WAIT = 60_000;
 export class IdentityService {
   private readonly commonService = inject(CommonService);
   private readonly authService = inject(AuthService);
+  private readonly provider = inject(ProviderSession);
   private readonly dialogs = inject(DialogService);
   private readonly browser = inject(BrowserService);
   private readonly apps = inject(InstalledAppsService);
   private readonly platform = inject(PlatformService);
 
-  /** Goes with the question and comes back with its answer. */
-  private state?: string;
   private waiting = Subscription.EMPTY;
   /** Somebody has registered, and is signed in as soon as it can be. */
   readonly isWaiting = signal(false);
   /** The sign-in under way, and the page that is open for it. */
   private running?: Promise<void>;
   private page?: OutsidePage;
-
-  constructor() {
-    inject(DeepLinkService).links.subscribe((link) => this.resume(link));
-  }
 
   /** Opens the way to the identity, once: a further press leads to the page that is open already. */
   signIn(): Promise<void> {
@@ -121,10 +115,9 @@ export class IdentityService {
   }
 
   private async signInWithApp() {
-    this.state = openQuestion.begin();
-    const question = authorizeAddress({
+    const question = await this.ask({
       client_id: settings.identityProvider.appClientId,
-      state: this.state,
+      state: openQuestion.begin(),
       redirect_uri: `${APP_ADDRESS}/`,
       acr_values: 'urn:digitalid:authentication:flow:mobileondevice',
     });
@@ -136,15 +129,22 @@ export class IdentityService {
     const state = openQuestion.begin();
     const refusal = /error=(invalid_request|access_denied)/;
     const read = (address: string) => readAnswer(address, WEB_ADDRESS, refusal, state);
-    this.finish(await this.follow(authorizeAddress({ state }), read));
+    this.finish(await this.follow(await this.ask({ state }), read));
   }
 
-  /** Goes on where the identity's app has left off. */
-  private async resume(link: string) {
+  /** The way to the provider's page for a sign-in. What is given takes the place of what the settings say. */
+  private ask(given: Record<string, string>): Promise<string> {
+    const address = new URL(environment.UAEPassURL);
+    // whoever has signed in there last may be somebody else
+    for (const [name, value] of Object.entries({ prompt: 'login', ...given })) address.searchParams.set(name, value);
+    return this.provider.leadTo(address.href);
+  }
+
+  /** Goes on where the identity's app has left off, by the link with which that has opened this one, or started it anew. */
+  async resume(link: string) {
     const address = providerAddress(link);
-    const state = this.state;
-    if (!address || !state) return;
-    this.state = undefined;
+    const state = address && openQuestion.take();
+    if (!state) return;
     this.finish(await this.followHidden(address, (next) => readAnswer(next, APP_ADDRESS, /failure/, state)));
   }
 
@@ -177,13 +177,6 @@ export class IdentityService {
     page.close();
     return answer;
   }
-}
-
-/** The provider's page for a sign-in, which differs from the one in the settings in what is given. */
-function authorizeAddress(given: Record<string, string>): string {
-  const address = new URL(environment.UAEPassURL);
-  for (const [name, value] of Object.entries(given)) address.searchParams.set(name, value);
-  return address.href;
 }
 
 /** The call of the identity's app, made so that the app comes back here with the provider's next address. */

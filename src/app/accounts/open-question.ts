@@ -14,9 +14,13 @@ export const openQuestion = {
     storage.set(KEY, state);
     return state;
   },
+  /** What went with it, for whoever follows its answer. */
+  take(): string | null {
+    const state = storage.get(KEY);
+    storage.remove(KEY);
+    return state;
+  },
   end(state?: string): boolean {
-    const isAnswered = !!state && state === storage.get(KEY);
-    if (isAnswered) storage.remove(KEY);
-    return isAnswered;
+    return !!state && state === storage.get(KEY) && !!openQuestion.take();
   },
 };

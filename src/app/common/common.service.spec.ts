@@ -15,8 +15,7 @@ describe('CommonService', () => {
   const browser = { needsTap: false, open: vi.fn(), openInSystem: vi.fn() };
   const files = {
     canSave: true,
-    hasPermission: vi.fn(async () => true),
-    requestPermission: vi.fn(),
+    requestPermission: vi.fn(async () => true),
     download: vi.fn(async () => undefined),
   };
   let toasts: { message: string; isOpen: boolean; close: () => void }[];
@@ -106,9 +105,10 @@ describe('CommonService', () => {
     expect(files.download).toHaveBeenLastCalledWith('/letter', '100%.pdf');
     expect(messages().slice(2)).toEqual(['fileIsDownloading', 'generic-error.text']);
 
-    files.hasPermission.mockResolvedValueOnce(false);
+    files.requestPermission.mockResolvedValueOnce(false);
     await common.downloadFile({ name: 'a.pdf' }, '/letter');
-    expect([files.requestPermission.mock.calls.length, files.download.mock.calls.length]).toEqual([1, 2]);
+    expect(files.download).toHaveBeenCalledTimes(2);
+    expect(messages().at(-1)).toBe('forms.notifications.submit.enableStorage');
   });
 
   it('downloads a file once at a time, and closes only its own message afterwards', async () => {

@@ -270,7 +270,8 @@ export class CommonService {
 
   private async download(file: { name?: string; fileName?: string }, url: string) {
     if (!this.files.canSave) return this.browser.openInSystem(url);
-    if (!(await this.files.hasPermission())) return this.externalStoragePermission();
+    if (!(await this.externalStoragePermission()))
+      return this.showMessageBar(this.translate.instant('forms.notifications.submit.enableStorage'));
     const message = await this.openToast(this.translate.instant('forms.labels.fileIsDownloading'));
     const finished = await this.files.download(url, fileNameOf(file.name || file.fileName || '')).then(
       () => true,

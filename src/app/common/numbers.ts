@@ -51,3 +51,28 @@ export const splitAtNumbers = (text: string) =>
 
 /** The parts of a text. Every second one is a telephone number. */
 export const splitAtTelephones = (text: string) => split(text, (plain) => plain.split(TELEPHONES));
+
+/** The address at which a telephone is called. */
+export const callOf = (number: string) => `tel:${inEnglishDigits(number).replace(/\(0\)|[^\d+]/g, '')}`;
+
+/** Numbers of this country, and of others with their codes. Among words stand days, amounts and identities as well. */
+const CALL = /^tel:(?:(?:\+|00)\d{8,14}|971\d{8,9}|0[2-9]\d{7,8}|[68]00(?!0)\d{2,8})$/;
+const DAY = /^\d\d?[-. ]\d\d?[-. ]\d{4}(?!\d)/;
+
+/** The same for words, in which not each long number is that of a telephone. */
+export function splitAtCalls(text: string): string[] {
+  const parts = splitAtTelephones(text);
+  const isCall = (index: number) =>
+    CALL.test(callOf(parts[index])) &&
+    !DAY.test(inEnglishDigits(parts[index])) &&
+    !/[\p{L}\p{N}][-/.]?$/u.test(parts[index - 1]) &&
+    !/^[-/.]?[\p{L}\p{N}]/u.test(parts[index + 1]);
+  return parts.reduce<string[]>(
+    (all, part, index) => {
+      if (index % 2 && isCall(index)) all.push(part, '');
+      else all[all.length - 1] += part;
+      return all;
+    },
+    [''],
+  );
+}

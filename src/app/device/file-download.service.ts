@@ -64,17 +64,11 @@ export class FileDownloadService {
     }
   }
 
-  /** Whether the app may write into the device's downloads. */
-  async hasPermission(): Promise<boolean> {
+  /** Whether the app may write into the device's downloads. Where that is open, the person is asked. */
+  async requestPermission(): Promise<boolean> {
     if (!Capacitor.isNativePlatform()) return true;
     const { Filesystem } = await import('@capacitor/filesystem');
-    return (await Filesystem.checkPermissions()).publicStorage === 'granted';
-  }
-
-  async requestPermission(): Promise<void> {
-    if (!Capacitor.isNativePlatform()) return;
-    const { Filesystem } = await import('@capacitor/filesystem');
-    await Filesystem.requestPermissions();
+    return (await Filesystem.requestPermissions()).publicStorage === 'granted';
   }
 }
 

@@ -20,10 +20,26 @@ export class PositionService {
     const { coords } = await (Capacitor.isNativePlatform() ? askPhone(options) : askBrowser(options));
     return { latitude: coords.latitude, longitude: coords.longitude };
   }
+
+  /** Whether the person has allowed it: otherwise a new fix asks him first. */
+  async isAllowed(): Promise<boolean> {
+    const answer = Capacitor.isNativePlatform()
+      ? readPermissions().then(({ coarseLocation }) => coarseLocation)
+      : navigator.permissions?.query({ name: 'geolocation' }).then(({ state }) => state);
+    // while the service is off, a phone does not tell
+    return (await answer?.catch(() => undefined)) === 'granted';
+  }
 }
 
-const askPhone = async (options: PositionOptions) =>
-  (await import('@capacitor/geolocation')).Geolocation.getCurrentPosition(options);
+const readPermissions = async () => (await import('@capacitor/geolocation')).Geolocation.checkPermissions();
+
+async function askPhone(options: PositionOptions) {
+  const { Geolocation } = await import('@capacitor/geolocation');
+  const allowed = await readPermissions().catch(() => undefined);
+  // whoever has allowed Android a rough position would be asked for the exact one each time
+  const enableHighAccuracy = allowed?.location === allowed?.coarseLocation;
+  return Geolocation.getCurrentPosition({ ...options, enableHighAccuracy });
+}
 
 const askBrowser = (options: PositionOptions) =>
   new Promise<GeolocationPosition>((found, failed) => navigator.geolocation.getCurrentPosition(found, failed, options));

@@ -4,6 +4,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { firstValueFrom, Subject } from 'rxjs';
 import { MosqueRecord } from '../api/mosque';
 import { CommonService } from '../common/common.service';
+import { PlatformService } from '../device/platform.service';
 import { DevicePosition, PositionService } from '../device/position.service';
 import { LocationDataService } from './location-data.service';
 
@@ -12,17 +13,23 @@ const here = { latitude: 25.2, longitude: 55.3 };
 describe('LocationDataService', () => {
   let location: LocationDataService;
   let fixes: Subject<DevicePosition>[];
+  let resume: Subject<void>;
+  let isAllowed: boolean;
   const toast = vi.fn();
   const position = () => new Promise((found) => location.getCurrentCoordinates().subscribe(found));
 
   beforeEach(() => {
     vi.useFakeTimers();
     toast.mockReset();
-    fixes = [];
-    const position = { current: () => firstValueFrom(fixes[fixes.push(new Subject()) - 1]) };
+    [fixes, resume, isAllowed] = [[], new Subject(), false];
+    const position = {
+      current: () => firstValueFrom(fixes[fixes.push(new Subject()) - 1]),
+      isAllowed: async () => isAllowed,
+    };
     TestBed.configureTestingModule({
       providers: [provideIonicAngular(), provideTranslateService(), { provide: PositionService, useValue: position }],
     });
+    Object.assign(TestBed.inject(PlatformService), { resume });
     TestBed.inject(CommonService).showMessageBar = toast;
     location = TestBed.inject(LocationDataService);
   });
@@ -78,6 +85,25 @@ describe('LocationDataService', () => {
       return toast.mock.calls.length;
     };
     expect([await refused(), await refused(), await refused({ pressed: true }), await refused()]).toEqual([1, 1, 2, 2]);
+    expect(fixes, 'whoever has refused it is asked again at a press alone').toHaveLength(2);
+  });
+
+  it('looks anew when somebody comes back, but asks him for nothing', async () => {
+    const heard: unknown[] = [];
+    const comeBack = async () => {
+      resume.next();
+      await vi.advanceTimersByTimeAsync(0);
+      return fixes.length;
+    };
+    location.getCurrentCoordinates().subscribe((position) => heard.push(position));
+    expect(await comeBack(), 'from a question of the phone itself').toBe(1);
+    fixes[0].error('refused');
+    expect([await comeBack(), await comeBack()]).toEqual([1, 1]);
+    isAllowed = true;
+    expect(await comeBack()).toBe(2);
+    fixes[1].next(here);
+    await vi.advanceTimersByTimeAsync(0);
+    expect(heard).toEqual([undefined, here]);
   });
 
   it('says nothing to a page that was left, and keeps what it has asked for', async () => {

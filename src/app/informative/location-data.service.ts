@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, defer, Observable, of, startWith, switchMap, timeout } from 'rxjs';
+import { catchError, defer, filter, merge, Observable, of, startWith, switchMap, timeout } from 'rxjs';
 import { MosqueRecord } from '../api/mosque';
 import { CommonService } from '../common/common.service';
 import { PlatformService } from '../device/platform.service';
@@ -19,6 +19,8 @@ export class LocationDataService {
   private known?: DevicePosition;
   /** The person has heard that there is no position. */
   private isTold = false;
+  /** So many fixes are on their way. What the phone asks the person for one takes the app away from him, and back. */
+  private awaited = 0;
   /** A new position. Where there is none, the person hears so once, and the known one serves. */
   private readonly fix = defer(() => this.renew()).pipe(
     timeout(PATIENCE),
@@ -30,9 +32,15 @@ export class LocationDataService {
     }),
   );
 
+  /** The same, unless the phone had to ask the person for it first. */
+  private readonly quietFix = defer(() => this.position.isAllowed()).pipe(
+    filter(Boolean),
+    switchMap(() => this.fix),
+  );
+
   /**
    * The known position at first, then the new one, and another whenever the person comes back. Whoever has pressed a button
-   * for it waits for the new one, and hears again when there is none.
+   * for it waits for the new one, and hears again when there is none. Nobody else is asked for it twice.
    */
   getCurrentCoordinates({ pressed = false } = {}): Observable<DevicePosition | undefined> {
     return defer(() => {
@@ -40,11 +48,9 @@ export class LocationDataService {
         this.isTold = false;
         return this.fix;
       }
-      const fixes = this.platform.resume.pipe(
-        startWith(undefined),
-        switchMap(() => this.fix),
-      );
-      return this.known ? fixes.pipe(startWith(this.known)) : fixes;
+      const returns = this.platform.resume.pipe(filter(() => !this.awaited));
+      const fixes = merge(this.isTold ? this.quietFix : this.fix, returns.pipe(switchMap(() => this.quietFix)));
+      return this.known || this.isTold ? fixes.pipe(startWith(this.known)) : fixes;
     });
   }
 
@@ -66,9 +72,14 @@ export class LocationDataService {
   }
 
   private async renew() {
-    this.known = await this.position.current();
-    this.isTold = false;
-    return this.known;
+    this.awaited++;
+    try {
+      this.known = await this.position.current();
+      this.isTold = false;
+      return this.known;
+    } finally {
+      this.awaited--;
+    }
   }
 }
 

@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { dateText, momentOf, partsOf } from '../api/core/clock';
 import { HIJRI_YEARS, HijriDate, hijriToday } from '../common/hijri';
 import { storage } from '../common/storage';
@@ -11,9 +12,13 @@ export function aroundThisYear() {
   return { minDate: momentOf(year - 1, 0, 1), maxDate: momentOf(year + 1, 11, 31) };
 }
 
+/** What the back office has last called today. A month may begin while a tab is open. */
+export const hijriNews = signal('');
+
 export function storeHijriDate(date: string, gregorian: string) {
   storage.set('hjriDate', date);
   storage.set('hjriDateOf', gregorian);
+  hijriNews.set(date);
 }
 
 /** Today as the back office counts, which the page asks for when it is entered; until then as the app's calendar does. */

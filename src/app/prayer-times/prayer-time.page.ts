@@ -19,8 +19,8 @@ import { OccasionsComponent } from './occasions/occasions.component';
 import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.component';
 
 /**
- * Prayer times and the Hijri calendar. Every entry begins with the first tab, as it was left, and so does every day; only
- * the chosen tab exists.
+ * Prayer times and the Hijri calendar. Every entry begins with the first tab, as it was left; only the chosen tab exists,
+ * and stays over night.
  */
 @Component({
   selector: 'app-prayer-time',
@@ -109,21 +109,23 @@ export class PrayerTimePage extends DataPage {
   private readonly places = inject(ReadingPlaces);
   private readonly element: Element = inject(ElementRef).nativeElement;
   /** Stores today's Hijri date, with which the Hijri tabs begin. */
-  private readonly conversion = this.loads((today: string) =>
-    this.commonService
-      .covered(this.client.converterGregorianDatesToHijriFromLink(today))
-      .pipe(tap((answer) => answer?.hijriDate && storeHijriDate(answer.hijriDate, today))),
-  );
+  private readonly conversion = this.loads((isEntry: boolean) => {
+    const today = gregorianToday();
+    const answer = this.client
+      .converterGregorianDatesToHijriFromLink(today)
+      .pipe(tap((answer) => answer?.hijriDate && storeHijriDate(answer.hijriDate, today)));
+    return isEntry ? this.commonService.covered(answer) : answer;
+  });
 
   protected load() {
     if (this.tabIndex()) this.places.forget(this.element);
     this.tabIndex.set(0);
-    this.conversion.ask(gregorianToday());
+    this.conversion.ask(true);
   }
 
-  protected override refresh(all: boolean) {
-    if (all) this.load();
-    else super.refresh(false);
+  /** The department may have begun another month. */
+  protected override refresh() {
+    this.conversion.ask(false);
   }
 }
 

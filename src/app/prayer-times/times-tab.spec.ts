@@ -234,6 +234,31 @@ describe('prayer times', () => {
     expect([tab.model()['date'], tab.day()]).toEqual([{ year: 1445, month, day }, days[10]]);
   });
 
+  it('of a month begin anew with the next one, which the back office may begin on another day than the app', () => {
+    vi.setSystemTime(momentOf(2024, 2, 10, 20));
+    storeHijriDate('1445/8/29', gregorianToday());
+    open(HijriMonthsComponent);
+    const gregorian = open(GregorianMonthComponent);
+    gregorian.model.update((model) => ({ ...model, date: '2024-01-31T08:00:00Z' }));
+    gregorian.search();
+    client.getPrayerFromLink.mockClear();
+    // the moon has been seen
+    storeHijriDate('1445/9/1', gregorianToday());
+    TestBed.tick();
+    expect(client.getHijriMonth.mock.calls).toEqual([
+      [8, 1445, '5'],
+      [9, 1445, '5'],
+    ]);
+    vi.setSystemTime(momentOf(2024, 2, 31));
+    resume.next();
+    vi.setSystemTime(momentOf(2024, 3, 1));
+    window.dispatchEvent(new Event('online'));
+    expect(client.getPrayerFromLink.mock.calls).toEqual([
+      [1, '2024', '5'],
+      [4, '2024', '5'],
+    ]);
+  });
+
   it('are asked for only when there is a city', () => {
     expect(open(GregorianMonthComponent, []).rows.answer()).toBeNull();
     expect(client.getPrayerFromLink).not.toHaveBeenCalled();

@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { HttpClient } from '@angular/common/http';
-import { AfterViewInit, Component, computed, DOCUMENT, inject, OnInit, signal } from '@angular/core';
+import { AfterViewInit, Component, computed, DOCUMENT, inject, Injector, OnInit, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationError, Router } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
@@ -28,6 +28,7 @@ import { followPictures } from '../common/missing-pictures';
 import { TypedTexts } from '../common/typed-texts';
 import { followTranslator } from '../common/translated-texts';
 import { DarkModeService } from '../device/dark-mode.service';
+import { DeepLinkService } from '../device/deep-link.service';
 import { OrientationService } from '../device/orientation.service';
 import { PlatformService } from '../device/platform.service';
 import { PushMessage, PushService } from '../device/push.service';
@@ -119,6 +120,8 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly begunForms = inject(BegunForms);
   private readonly language = inject(LanguageService);
   private readonly settings = inject(SettingsService);
+  private readonly injector = inject(Injector);
+  private readonly links = inject(DeepLinkService).links;
 
   readonly menuUrl = files['menu'];
   /** In both languages the menu comes from the right edge. */
@@ -266,8 +269,17 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   /** The first page stands before the start screen. What it doesn't show is drawn only now. */
   endStart() {
+    if (this.started()) return;
     this.started.set(true);
     this.document.getElementById('start')?.remove();
+    // one of them may have started the app
+    this.links.subscribe((link) => this.followLink(link));
+  }
+
+  /** The app of the national identity comes back here. */
+  private async followLink(link: string) {
+    const { IdentityService } = await import('../accounts/identity.service');
+    this.injector.get(IdentityService).resume(link);
   }
 
   // --- the look

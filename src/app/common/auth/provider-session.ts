@@ -9,7 +9,10 @@ import { storage } from '../storage';
 export const WEB_ADDRESS = new URL(environment.UAEPassURL).searchParams.get('redirect_uri') ?? '';
 
 const { root, portal } = settings.identityProvider;
-/** Tells all windows whether the provider has somebody signed in, or is just signing him out. */
+/**
+ * Tells all windows whether the provider has somebody signed in, or is just signing him out. Instead it may hold the address
+ * at which the next one signs in then: assets/authstate.js leads there.
+ */
 const KEY = 'uaepassSession';
 const OPEN = 'open';
 const ENDING = 'ending';
@@ -45,14 +48,30 @@ export class ProviderSession {
   /** Ends it; without a press, a browser may not allow that. Answers whether it may be left. */
   async end(isPressed: boolean): Promise<boolean> {
     if (!this.browser.needsTap) {
-      storage.remove(KEY);
-      this.commonService.covered(this.endHidden(portal)).subscribe();
+      this.endUnseen();
       return false;
     }
     if (!storage.get(KEY)) return false;
     if (isPressed) return this.endInSight();
     this.endHidden(portal).subscribe();
     return true;
+  }
+
+  private endUnseen(): Promise<unknown> {
+    storage.remove(KEY);
+    const ending = this.commonService.covered(this.endHidden(portal));
+    return firstValueFrom(ending, { defaultValue: undefined });
+  }
+
+  /** Ends what somebody else may have left there. Answers with the way to the address at which the next one signs in. */
+  async leadTo(address: string): Promise<string> {
+    if (!storage.get(KEY)) return address;
+    if (!this.browser.needsTap) {
+      await this.endUnseen();
+      return address;
+    }
+    storage.set(KEY, address);
+    return storage.isRefused ? address : logoutAddress(WEB_ADDRESS);
   }
 
   /** Ends it in a browser at a press. A second one waits for the first. */

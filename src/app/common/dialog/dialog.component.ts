@@ -14,9 +14,11 @@ const SEEN = 500;
   imports: [IonButton, TranslatePipe],
   template: `
     <div class="velmo-message">
+      <!-- a tap closes it, but Tab leads to the answers -->
       <button
         class="velmo-icon-button"
         type="button"
+        tabindex="-1"
         [disabled]="!!data().code"
         [attr.aria-label]="'identity.' + sign() + '-icon.title' | translate"
         (click)="close()"

@@ -18,9 +18,6 @@ import { SurveyData, surveyAddress } from './survey-address';
   selector: 'app-happiness-meter',
   imports: [IonButton, IonIcon, SkeletonLoaderComponent, TranslatePipe],
   template: `
-    <ion-button fill="clear" [attr.aria-label]="'identity.close.title' | translate" (click)="modals.dismiss()">
-      <ion-icon slot="icon-only" name="close" aria-hidden="true" />
-    </ion-button>
     @if (!loaded()) {
       <app-skeleton-loader type="information" />
     }
@@ -31,9 +28,14 @@ import { SurveyData, surveyAddress } from './survey-address';
       [title]="'header.happinessMeter.label' | translate"
       (load)="show(frame)"
     ></iframe>
+    <ion-button fill="clear" [attr.aria-label]="'identity.close.title' | translate" (click)="modals.dismiss()">
+      <ion-icon slot="icon-only" name="close" aria-hidden="true" />
+    </ion-button>
   `,
   styles: `
+    /* Tab leads to the survey first */
     ion-button {
+      order: -1;
       align-self: flex-end;
     }
     iframe {

@@ -63,6 +63,8 @@ export class PageAnnouncer {
     const modal = entered.closest('ion-modal');
     // the name of a dialog says all that it holds; of a page over the page only the heading is read
     if (modal?.matches('.velmo-dialog')) return;
+    // a double click has marked what it was on; in a box the selection is the cursor
+    if (!this.document.activeElement?.matches('input, textarea')) this.document.getSelection()?.removeAllRanges();
     if (modal) return this.speak(entered.querySelector<HTMLElement>('h1, h2'));
     const page = entered.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden)') ?? entered;
     this.page = page;

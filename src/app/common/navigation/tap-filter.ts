@@ -80,6 +80,10 @@ export function filterTaps(first: MouseEvent) {
     window.addEventListener(name, act, { capture: true });
   // that of the iPhone's screen reader has no size
   listen('pointerdown', ({ width }) => (isFinger = width > 0));
+  // the second press of a double click marks the text below it, and not that of the next page
+  listen('mousedown', (event) => {
+    if (event.detail > 1 && thingAt(event.clientX, event.clientY) !== hit) event.preventDefault();
+  });
   // whoever scrolls sees what he brings under his finger
   for (const name of ['pointercancel', 'wheel'] as const) listen(name, forget);
   listen('click', press);

@@ -5,8 +5,7 @@ import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addressOf } from '../addresses';
 import { directionOf } from '../direction';
-import { inEnglishDigits } from '../entries';
-import { splitAtTelephones } from '../numbers';
+import { callOf, splitAtTelephones } from '../numbers';
 import { SiteDirective } from './site.directive';
 import { StarsComponent } from './stars.component';
 
@@ -39,10 +38,7 @@ export const stars = (value?: number) => (value ? { text: String(value), stars: 
 /** Two numbers in one field are two links; "none" is no address. */
 const links = (split: (text: string) => string[], addressOf: Value['addressOf']) => (text?: string) =>
   text?.trim() ? { text, parts: split(text), addressOf } : undefined;
-export const phone = links(
-  splitAtTelephones,
-  (number) => `tel:${inEnglishDigits(number).replace(/\(0\)|[^\d+]/g, '')}`,
-);
+export const phone = links(splitAtTelephones, callOf);
 export const mail = links(
   (text) => text.split(/([^\s,;،؛/]+)/),
   (address) => (/^[^@]+@[^@]+$/.test(address) ? `mailto:${address}` : undefined),

@@ -1,5 +1,6 @@
 import { addressOf } from '../addresses';
 import { directionOf, turnLines } from '../direction';
+import { callOf, splitAtCalls } from '../numbers';
 
 /** A "<" that begins no tag, as in "<info@example.org>". */
 const LESS_THAN = /<(?!\/?[a-z][a-z\d]*(?::[a-z]\w*)?[\s/>]|[!?])/gi;
@@ -76,21 +77,25 @@ function turnWords(element: Element) {
   }
 }
 
-/** A web address that was only written leads there as well. */
+/** A web address or a telephone number that was only written leads there as well. */
 function linkAddresses(body: HTMLElement) {
   const walk = body.ownerDocument.createNodeIterator(body, NodeFilter.SHOW_TEXT);
   for (let text = walk.nextNode() as Text | null; text; text = walk.nextNode() as Text | null) {
-    const parts = text.data.split(ADDRESS);
-    if (parts.length === 1 || text.parentElement?.closest('a')) continue;
-    text.replaceWith(...parts.map((part, index) => (index % 2 ? linkTo(part) : part)));
+    if (text.parentElement?.closest('a')) continue;
+    const parts = text.data
+      .split(ADDRESS)
+      .flatMap((part, index) => (index % 2 ? linkTo(part) : splitAtCalls(part).map(linkCall)));
+    if (parts.length > 1) text.replaceWith(...parts);
   }
 }
 
-function linkTo(address: string) {
+const linkCall = (part: string, index: number) => (index % 2 ? linkTo(part, callOf(part)) : part);
+
+function linkTo(text: string, address = text) {
   const link = document.createElement('a');
   link.setAttribute('href', address);
   link.dir = 'ltr';
-  link.textContent = address;
+  link.textContent = text;
   return link;
 }
 

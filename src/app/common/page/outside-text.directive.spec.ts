@@ -66,9 +66,21 @@ it.each([
     'See https://velmo.example/a-b?c&region=1.',
     'See <a href="https://velmo.example/a-b?c&amp;region=1" dir="ltr">https://velmo.example/a-b?c&amp;region=1</a>.',
   ],
+  [
+    'telephone numbers, and no others',
+    'اتصل ٠٤-٦٠٨٧٧٧٧ أو +971 (0)50 123 4567, 800 600.',
+    'اتصل <a href="tel:046087777" dir="ltr">٠٤-٦٠٨٧٧٧٧</a> أو <a href="tel:+971501234567" dir="ltr">+971 (0)50 123 4567</a>, <a href="tel:800600" dir="ltr">800 600</a>.',
+  ],
   ['nothing', null, ''],
 ])('shows %s', (_, typed, shown) => {
   expect(show(typed).innerHTML).toBe(shown);
+});
+
+it.each([
+  'V-100672, 784-1985-1234567-1, 05-03-2026 10 AM, 60000, 12.05.2026',
+  'AE07 0331 2345 6789 0123 456, AE070331234567890123456, INV-0501234567',
+])('shows no telephone in "%s"', (typed) => {
+  expect(show(typed).innerHTML).toBe(typed);
 });
 
 it.each([

@@ -56,6 +56,7 @@ export const descriptionId = (field: FormlyFieldConfig) =>
     '[attr.placeholder]': 'placeholder() || field().props?.placeholder || null',
     '[attr.required]': 'needed || null',
     '[attr.readonly]': 'field().props?.readonly || null',
+    '[attr.tabindex]': 'isRead(field()) ? -1 : null',
     '[attr.aria-label]': 'name',
     '[attr.aria-description]': 'translate.instant(description())',
     '[attr.aria-invalid]': '!!error',
@@ -67,6 +68,7 @@ export class FieldInputDirective implements OnInit, AfterContentChecked {
   private readonly view = inject(ChangeDetectorRef);
   private readonly destroyRef = inject(DestroyRef);
   protected readonly translate = inject(TranslateService);
+  protected readonly isRead = isRead;
 
   readonly field = input.required<FormlyFieldConfig>({ alias: 'appFieldInput' });
   readonly placeholder = input<string>();

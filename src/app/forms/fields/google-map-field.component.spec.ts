@@ -25,6 +25,7 @@ describe('A map field', () => {
 
   const open = async (place?: object, options = {}) => {
     vi.clearAllMocks();
+    maps.addressAt.mockResolvedValue('');
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
@@ -163,11 +164,11 @@ describe('A map field', () => {
     expect(search().value).toBe('Deira, Dubai');
     expect(value()).toEqual({ lat: 25.27, long: 55.31, address: 'Deira, Dubai' });
 
+    await type('Deira, Dubai, villa 12');
     let answerFirst = (_: string) => {};
     const late = () => new Promise((resolve) => (answerFirst = resolve as typeof answerFirst));
     maps.addressAt.mockImplementationOnce(late);
     maps.addressAt.mockResolvedValueOnce('North of Deira');
-    await type('Deira, Dubai, villa 12');
     await press('ArrowUp');
     const { lat } = value();
     expect(lat).toBeGreaterThan(25.27);
@@ -199,6 +200,48 @@ describe('A map field', () => {
     await type('Deira, Dubai, villa 14');
     expect(value()).toMatchObject({ long: 55.31, address: 'Deira, Dubai, villa 14' });
     await type('Deira, Sharjah, villa 14');
+    expect(value()).toMatchObject({ lat: '' });
+  });
+
+  it('keeps the house, wherever it stands, and looks up the place beside it', async () => {
+    maps.suggest.mockImplementation(async (text: string) =>
+      [
+        { address: 'Deira, Dubai', locate: async () => deira },
+        { address: 'Dubai - United Arab Emirates', locate: async () => ({ latitude: 25, longitude: 55 }) },
+      ].filter(({ address }) => address.startsWith(text)),
+    );
+    const leave = async () => {
+      search().blur();
+      await vi.waitUntil(() => maps.suggest.mock.calls.length);
+      await fixture.whenStable();
+    };
+    await open();
+    await type('Villa 12, Deira, Dubai');
+    await leave();
+    await expect.poll(value).toEqual({ lat: 25.27, long: 55.31, address: 'Villa 12, Deira, Dubai' });
+    await type('Villa 14, Deira, Dubai');
+    expect(value()).toMatchObject({ lat: 25.27 });
+    maps.addressAt.mockResolvedValueOnce('Al Quoz, Dubai');
+    await press('ArrowUp');
+    await expect.poll(value).toMatchObject({ address: 'Villa 14, Al Quoz, Dubai' });
+
+    // a city is not meant by a part of it that nobody knows
+    await type('Villa 12, Dairra, Dubai');
+    await leave();
+    expect(value()).toMatchObject({ lat: '', address: 'Villa 12, Dairra, Dubai' });
+    await choose('Villa 12, Deira');
+    await expect.poll(value).toMatchObject({ lat: 25.27, address: 'Villa 12, Deira, Dubai' });
+  });
+
+  it('keeps the place of a record whose house is corrected', async () => {
+    await open({ lat: 25.2, long: 55.3, address: 'Villa 12, Deira - Dubai - United Arab Emirates' });
+    maps.addressAt.mockResolvedValueOnce('8 Street 5 - Deira - Dubai - United Arab Emirates');
+    await type('Villa 14, Deira - Dubai - United Arab Emirates');
+    await expect.poll(value).toMatchObject({ lat: 25.2 });
+    maps.addressAt.mockResolvedValueOnce('Al Quoz - Dubai - United Arab Emirates');
+    await press('ArrowUp');
+    await expect.poll(value).toMatchObject({ address: 'Villa 14, Al Quoz - Dubai - United Arab Emirates' });
+    await type('Villa 14, Al Barsha - Dubai - United Arab Emirates');
     expect(value()).toMatchObject({ lat: '' });
   });
 

@@ -7,10 +7,11 @@ import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
 import { catchError, of, startWith, Subject, switchMap, tap, timer } from 'rxjs';
 import { CommonService } from '../../common/common.service';
-import { clean, wordsOf } from '../../common/entries';
+import { clean } from '../../common/entries';
 import { tellEntry } from '../../common/navigation/begun-forms';
 import { MapComponent } from '../../device/maps/map.component';
-import { MapService, Suggestion } from '../../device/maps/map.service';
+import { MapService } from '../../device/maps/map.service';
+import { findName, lookUp, means, nameAt, Offer } from '../../device/maps/place-names';
 import { DevicePosition, positionAt } from '../../device/position.service';
 import { FieldInputDirective } from './field-control.directives';
 import { TextBoxComponent } from './text-box.component';
@@ -22,7 +23,7 @@ export interface Location {
   address: string;
 }
 
-/** What was chosen by its name or on the map. The position of a name may still be on its way. */
+/** What was chosen by its name or on the map, and how the text names it. The position of a name may still be on its way. */
 interface Place {
   name: string;
   position?: DevicePosition;
@@ -114,7 +115,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   protected readonly excutionPlace = signal('');
   /** Where the marker stands, if there is one. */
   protected readonly marker = signal<DevicePosition | undefined>(undefined);
-  protected readonly suggestions = signal<Suggestion[]>([]);
+  protected readonly suggestions = signal<Offer[]>([]);
   /** The suggestion that Enter takes: the only one, or the one that the arrow keys have reached. */
   protected readonly active = signal(-1);
 
@@ -122,6 +123,9 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   /** The text for which the suggestions were asked. */
   private offered = '';
   private place: Place = { name: '' };
+  /** What the page has filled in, until somebody corrects it. */
+  private stored?: Place;
+  private recognised?: Promise<void>;
   private written?: Location;
   private isEntered = false;
   /** The text is as it was meant: somebody has pressed Enter, or left the box. */
@@ -133,7 +137,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.typed
       .pipe(
         switchMap((text) => {
-          const asked = timer(PAUSE_IN_TYPING).pipe(switchMap(() => this.maps.suggest(text)));
+          const asked = timer(PAUSE_IN_TYPING).pipe(switchMap(() => lookUp(this.maps, text, this.isPlace)));
           const suggested = text ? asked.pipe(catchError(() => of([]))) : of([]);
           return suggested.pipe(tap((suggestions) => this.suggest(suggestions, text)));
         }),
@@ -157,25 +161,32 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.typed.next(address);
   }
 
-  protected async choose({ address, locate }: Suggestion) {
+  protected async choose({ address, locate, text }: Offer) {
     const name = clean(address);
-    const place = this.getAddress({ name }, name);
+    const place = this.getAddress({ name }, clean(text));
     this.typed.next('');
     const position = await locate().catch(() => undefined);
     if (position && this.place === place) this.getAddress({ name, position });
   }
 
-  /** The place counts at once. Its address follows, in front of what somebody has added to the former one. */
+  /** The place counts at once. Its address follows, and takes the place of the former one; what somebody has added stays. */
   protected async markerDragEnd(position: DevicePosition) {
     tellEntry(this.element);
+    const { name } = this.place;
     const text = clean(this.excutionPlace());
-    const name = addedTo(this.place.name, text) === undefined ? text : this.place.name;
-    const place = this.getAddress({ name, position });
-    const address = clean((await this.maps.addressAt(position).catch(() => undefined)) ?? '');
+    const isNamed = !!findName(text, name);
+    const place = this.getAddress({ name: isNamed ? name : text, position });
+    const [address] = await Promise.all([this.addressAt(position), this.recognise()]);
     const newest = clean(this.excutionPlace());
-    const added = addedTo(name, newest);
-    if (!address || this.place !== place || added === undefined || isAt(address, newest)) return;
-    this.getAddress({ name: address, position }, address + added);
+    if (!address || this.place !== place || findName(newest, address)) return;
+    const [start, end] = (isNamed && findName(newest, place.name)) || [newest.length, newest.length];
+    const before = newest.slice(0, start) + (newest && start === end ? ', ' : '');
+    this.getAddress({ name: address, position }, before + address + newest.slice(end));
+  }
+
+  private async addressAt(position: DevicePosition): Promise<string> {
+    const address = await this.maps.addressAt(position).catch(() => undefined);
+    return clean(address ?? '');
   }
 
   protected browse(event: KeyboardEvent) {
@@ -198,6 +209,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   protected enter() {
     this.isEntered = true;
     this.isDone = false;
+    this.recognise();
     const { address } = (this.formControl.value ?? {}) as Partial<Location>;
     if (!this.isPlace && address) this.typed.next(address);
   }
@@ -213,7 +225,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   private settle() {
     this.isDone = true;
     const text = clean(this.excutionPlace());
-    const called = this.suggestions().filter(({ address }) => `${partsOf(address)},`.startsWith(`${partsOf(text)},`));
+    const called = this.suggestions().filter(({ address }) => means(text, address));
     if (this.offered === text && !this.isPlace && called.length === 1) this.choose(called[0]);
     else if (!this.isEntered || this.isPlace) this.suggest([]);
   }
@@ -222,14 +234,14 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     return !!this.formControl.value?.lat;
   }
 
-  /** Only a text that begins with the place has its co-ordinates; the marker stays where it was. */
+  /** Only a text that names the place has its co-ordinates; the marker stays where it was. */
   private getAddress(place: Place, text = this.excutionPlace()): Place {
     this.place = place;
     this.active.set(-1);
     this.excutionPlace.set(text);
     if (place.position) this.marker.set(place.position);
     const address = clean(text);
-    const { latitude, longitude } = (isAt(place.name, address) && place.position) || {};
+    const { latitude, longitude } = (findName(address, place.name) && place.position) || {};
     this.written = { lat: latitude ?? '', long: longitude ?? '', address };
     this.formControl.setValue(this.written);
     return place;
@@ -240,7 +252,22 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     const { lat, long, address = '' } = value ?? {};
     this.forget();
     this.excutionPlace.set('');
-    if (lat || long || address) this.getAddress({ name: clean(address), position: positionAt(lat, long) }, address);
+    if (!lat && !long && !address) return;
+    this.stored = this.getAddress({ name: clean(address), position: positionAt(lat, long) }, address);
+  }
+
+  /** Only the map tells which part of a stored text names the place. Whoever corrects the others keeps its position. */
+  private recognise(): Promise<void> | undefined {
+    const { name = '', position } = this.stored ?? {};
+    this.stored = undefined;
+    if (name && position)
+      this.recognised = this.addressAt(position).then((address) => {
+        const { place } = this;
+        if (place.name !== name) return;
+        place.name = nameAt(name, address) ?? name;
+        this.getAddress(place);
+      });
+    return this.recognised;
   }
 
   private forget() {
@@ -248,25 +275,9 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.marker.set(undefined);
   }
 
-  private suggest(suggestions: Suggestion[], text = '') {
+  private suggest(suggestions: Offer[], text = '') {
     this.offered = text;
     this.suggestions.set(suggestions);
     this.active.set(suggestions.length === 1 && !this.isPlace ? 0 : -1);
   }
-}
-
-/** "Al Quoz, Dubai" is also "Al Quoz - Dubai - United Arab Emirates". */
-const partsOf = (address: string) =>
-  address
-    .split(/\s+-\s+|[,،]/)
-    .map((part) => wordsOf(part).join(' '))
-    .filter(Boolean);
-
-/** Its first two parts tell where a place is; behind them people add a house, or correct its number. */
-const isAt = (place: string, address: string) =>
-  `${wordsOf(address).join(' ')} `.startsWith(`${partsOf(place).slice(0, 2).join(' ')} `);
-
-/** What stands behind a name; nothing for another text. */
-function addedTo(name: string, text: string): string | undefined {
-  return text === name || (name && text.startsWith(name)) ? text.slice(name.length) : undefined;
 }

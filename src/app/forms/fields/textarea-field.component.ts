@@ -2,11 +2,12 @@ import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { clean, inOneLine } from '../../common/entries';
+import { isOnScreen } from '../../device/keyboard.service';
 import { EntryDirective } from './entry.directive';
 import { FieldInputDirective } from './field-control.directives';
 import { TextBoxComponent } from './text-box.component';
 
-/** A box that grows with its text. One that begins with a single row takes a single line, however often it wraps. */
+/** A box that grows with its text. One that begins with a single row ends as a single line, however many were typed. */
 @Component({
   selector: 'app-textarea-field',
   imports: [ReactiveFormsModule, EntryDirective, FieldInputDirective, TextBoxComponent],
@@ -19,7 +20,7 @@ import { TextBoxComponent } from './text-box.component';
         [meaning]="isLine ? inOneLine : clean"
         [formControl]="formControl"
         [appFieldInput]="field"
-        (keydown.enter)="isLine ? $event.preventDefault() : undefined"
+        (keydown.enter)="end($event)"
       ></textarea>
     </app-text-box>
   `,
@@ -30,5 +31,12 @@ export class TextareaFieldComponent extends FieldType<FieldTypeConfig> {
 
   protected get isLine() {
     return this.props.rows === 1;
+  }
+
+  /** The phone's keyboard closes over a single line; at a desk somebody goes on in the next one. */
+  protected end(event: Event) {
+    if (!this.isLine || !isOnScreen()) return;
+    event.preventDefault();
+    (event.target as HTMLElement).blur();
   }
 }

@@ -15,6 +15,9 @@ import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { KeyboardService } from '../../device/keyboard.service';
 import { writes } from './typing';
 
+/** So many milliseconds lie at most between two letters of one name. */
+const TYPING = 1000;
+
 /** A page of choices with a search. */
 @Component({
   selector: 'app-pick-list',
@@ -31,12 +34,13 @@ import { writes } from './typing';
         >
           <ion-icon slot="icon-only" name="close-outline" aria-hidden="true" />
         </ion-button>
-        <h1 class="velmo-bar-title">{{ title() }}</h1>
+        <!-- from the title on, Tab leads to the choices -->
         @if (clear()) {
-          <ion-button fill="clear" (click)="modals.dismiss([])">
+          <ion-button class="clear" fill="clear" (click)="modals.dismiss([])">
             {{ 'forms.buttons.clear.label' | translate }}
           </ion-button>
         }
+        <h1 class="velmo-bar-title">{{ title() }}</h1>
       </div>
     </ion-header>
     <ion-content>
@@ -45,7 +49,7 @@ import { writes } from './typing';
           <app-search-box
             [label]="'forms.buttons.search.label' | translate"
             [(query)]="query"
-            (entered)="lead('.velmo-choice :enabled') || keyboard.hide()"
+            (entered)="lead(query()) || lead('') || keyboard.hide()"
           />
         }
         <div [attr.role]="multiple() ? 'group' : 'radiogroup'" [attr.aria-label]="title()">
@@ -54,6 +58,7 @@ import { writes } from './typing';
               <span>{{ option.label }}</span>
               <input
                 name="choice"
+                [value]="option.value"
                 [type]="multiple() ? 'checkbox' : 'radio'"
                 [checked]="isChosen(option)"
                 [disabled]="isExcluded(option)"
@@ -75,6 +80,7 @@ import { writes } from './typing';
       </div>
     </ion-footer>
   `,
+  styles: '.clear { order: 1; }',
 })
 export class PickListComponent {
   readonly title = input('');
@@ -92,6 +98,10 @@ export class PickListComponent {
   private readonly page: HTMLElement = inject(ElementRef).nativeElement;
   protected readonly query = signal('');
   protected readonly selection = linkedSignal(this.chosen);
+  /** Somebody has searched, and has ticked nothing since. */
+  private readonly isSought = linkedSignal(() => !!this.query());
+  /** What is typed where there is no search. */
+  private typed = { text: '', at: -Infinity };
 
   protected readonly found = computed(() => {
     const words = wordsOf(this.query());
@@ -104,16 +114,41 @@ export class PickListComponent {
     effect(() => this.query() && announcer.tell(this.found()));
   }
 
-  /** Whoever types has begun to search. */
+  /** A click beside the list is its end, as with those of a browser: what is ticked counts. */
+  ionViewDidEnter() {
+    if (!this.multiple()) return;
+    const end = (event: Event) => {
+      this.addSought();
+      // the kit closes a list in which nothing has changed
+      if (this.selection() === this.chosen()) return;
+      event.stopImmediatePropagation();
+      this.modals.dismiss(this.selection());
+    };
+    this.page.closest('ion-modal')?.addEventListener('ionBackdropTap', end, { capture: true });
+  }
+
+  /** Whoever types has begun to search. Where there is no search, he means the choice that begins so. */
   protected type(event: KeyboardEvent) {
+    if (!writes(event)) return;
+    const target = event.target as HTMLElement;
     const search = this.page.querySelector<HTMLInputElement>('[type=search]');
-    // a blank ticks a choice
-    if (!search || !writes(event) || (event.key === ' ' && event.target !== search)) return;
-    search.focus();
-    // the browser writes it, but not what was typed before the list was open
+    if (!search && this.follow(event)) return event.preventDefault();
+    const isTick = event.key === ' ' && target !== search;
+    if (!isTick) search?.focus();
+    // the browser ticks and writes, but not what was typed before the list was open
     if (event.isTrusted) return;
+    if (isTick) return target.click();
+    if (!search) return;
     search.value += event.key;
     search.dispatchEvent(new Event('input'));
+  }
+
+  /** A blank that stands in no name ticks the choice. */
+  private follow({ key, timeStamp }: KeyboardEvent): boolean {
+    const text = (timeStamp - this.typed.at < TYPING ? this.typed.text : '') + key;
+    const isLed = this.lead(text);
+    if (isLed || key !== ' ') this.typed = { text, at: timeStamp };
+    return isLed;
   }
 
   /** The first Escape empties the search, and only the next one closes the list. */
@@ -124,10 +159,17 @@ export class PickListComponent {
     this.query.set('');
   }
 
-  protected lead(selector: string): boolean {
-    const target = this.page.querySelector<HTMLElement>(selector);
-    target?.focus();
-    return !!target;
+  /** Leads to the choice that is called so, else to the first one that begins so. */
+  protected lead(text: string): boolean {
+    const name = wordsOf(text).join(' ') + (text.endsWith(' ') ? ' ' : '');
+    const open = this.found().filter((option) => !this.isExcluded(option));
+    const meant =
+      open.find(({ label }) => namesOf(label!).includes(name)) ??
+      open.find(({ label }) => namesOf(label!).some((one) => one.startsWith(name)));
+    // the search may not be drawn yet
+    const rows = this.page.querySelectorAll<HTMLInputElement>('.velmo-choice > input');
+    [...rows].find(({ value }) => meant && same(value, meant.value))?.focus();
+    return !!meant;
   }
 
   protected isChosen(option: OptionItem) {
@@ -138,18 +180,28 @@ export class PickListComponent {
     return !same(option.value, this.exclusive()) && this.selection().some(({ value }) => same(value, this.exclusive()));
   }
 
-  /** Of a single choice the only one on show is meant. */
   protected confirm() {
-    const found = this.found();
-    this.modals.dismiss(this.multiple() || found.length !== 1 ? this.selection() : found);
+    this.addSought();
+    this.modals.dismiss(this.selection());
   }
 
+  /** The only choice on show is meant, among several the one that he has just looked for. */
+  private addSought() {
+    const [only, other] = this.found();
+    const isMeant = only && !other && (!this.multiple() || this.isSought());
+    if (isMeant && !this.isChosen(only) && !this.isExcluded(only)) this.toggle(only);
+  }
+
+  /** Enter takes a single choice; one of several it ticks, and the next time takes them all. */
   protected take(option: OptionItem) {
     if (!this.multiple()) this.modals.dismiss([option]);
     else if (this.isChosen(option)) this.modals.dismiss(this.selection());
+    else this.toggle(option);
   }
 
   protected toggle(option: OptionItem) {
+    this.isSought.set(false);
+    this.typed.at = -Infinity;
     if (!this.multiple()) this.selection.set([option]);
     else if (this.isChosen(option))
       this.selection.update((all) => all.filter(({ value }) => !same(value, option.value)));
@@ -159,3 +211,9 @@ export class PickListComponent {
 }
 
 const same = (one: unknown, other: unknown) => String(one) === String(other);
+
+/** As a search compares them: "الهند" is "هند", too. */
+function namesOf(label: string) {
+  const name = wordsOf(label).join(' ');
+  return [name, name.replace(/^ال(?=..)/, '')];
+}

@@ -83,6 +83,12 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     if (now >= (rows.failed() ? this.again : asked['until'] + this.lag)) this.askFor(this.renewed(asked));
   }
 
+  /** The same day has another date in the calendar of the back office. */
+  protected renameToday() {
+    const [city, filter] = this.rows.question() ?? [];
+    if (city && filter && filter['until'] !== Infinity) this.rows.serve(city, this.renewed({ ...filter, until: 0 }));
+  }
+
   private renewed(filter: Model): Model {
     if (Date.now() < filter['until']) return filter;
     const today = this.today();

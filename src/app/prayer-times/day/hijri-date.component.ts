@@ -1,10 +1,10 @@
-import { Component } from '@angular/core';
+import { Component, effect, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { hijriToday, toGregorian } from '../../common/hijri';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { hijriDateField, Model } from '../../forms/definition';
 import { FilterComponent } from '../../forms/filter.component';
-import { storedHijriToday } from '../hijri-today';
+import { hijriNews, storedHijriToday } from '../hijri-today';
 import { DayTimes } from './day-times';
 
 /** The prayer times of a day of the Hijri calendar, from last year to the next. */
@@ -15,6 +15,11 @@ import { DayTimes } from './day-times';
   styleUrl: './day-times.css',
 })
 export class HijriDateComponent extends DayTimes {
+  constructor() {
+    super();
+    effect(() => hijriNews() && untracked(() => this.renameToday()));
+  }
+
   protected dateFields() {
     const { year } = hijriToday();
     const minDate = { year: year - 1, month: 1, day: 1 };

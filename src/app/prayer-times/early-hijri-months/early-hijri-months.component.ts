@@ -30,7 +30,10 @@ export class EarlyHijriMonthsComponent extends DataTab {
   private readonly client = inject(PrayerTimeClient);
 
   readonly year = signal(0);
-  readonly earlyHijriMonths = this.loads(() => this.client.earlyHijriMonthsFromLink());
+  readonly earlyHijriMonths = this.loads(() => {
+    this.year.set(storedHijriToday().year);
+    return this.client.earlyHijriMonthsFromLink();
+  });
 
   readonly facts: Facts<PrayerTimeEarlyHijriMonthItem> = (month) => {
     const arabic = this.translate.currentLang() === 'ar';
@@ -47,7 +50,6 @@ export class EarlyHijriMonthsComponent extends DataTab {
   };
 
   protected load() {
-    this.year.set(storedHijriToday().year);
     this.earlyHijriMonths.ask();
   }
 }

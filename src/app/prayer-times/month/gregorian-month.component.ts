@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { partsOf } from '../../api/core/clock';
+import { dateText, partsOf } from '../../api/core/clock';
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
 import { dateField, Model } from '../../forms/definition';
@@ -31,6 +31,10 @@ export class GregorianMonthComponent extends MonthTimes<PrayerTimePrayerItem> {
         ...aroundThisYear(),
       }),
     ];
+  }
+
+  protected thisMonth() {
+    return dateText(new Date(), 'MM/YYYY');
   }
 
   protected today() {

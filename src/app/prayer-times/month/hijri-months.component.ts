@@ -1,9 +1,9 @@
-import { Component, inject } from '@angular/core';
+import { Component, effect, inject, untracked } from '@angular/core';
 import { PrayerTimeHijriMonthItem } from '../../api/prayer-time';
 import { OptionItem } from '../../api/shared';
-import { hijriToday } from '../../common/hijri';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
 import { Model, picker } from '../../forms/definition';
+import { hijriNews, storedHijriToday } from '../hijri-today';
 import { Cell } from '../timetable-tab';
 import { TimetableComponent } from '../timetable.component';
 import { MonthTimes } from './month-times';
@@ -19,12 +19,18 @@ const months = Array.from({ length: 12 }, (_, index) => index + 1);
 export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
   private readonly names = inject(HijriDatepickerI18n);
 
+  constructor() {
+    super();
+    // the back office may have begun another month
+    effect(() => hijriNews() && untracked(() => this.refresh(false)));
+  }
+
   protected read(city: string, { months, year }: Model) {
     return this.client.getHijriMonth(months, year, city);
   }
 
   protected dateFields() {
-    const { year } = hijriToday();
+    const { year } = storedHijriToday();
     const option = (value: number, label = String(value)) => new OptionItem({ value, label });
     return [
       picker('months', 'forms.labels.month', {
@@ -38,8 +44,12 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
     ];
   }
 
+  protected thisMonth() {
+    return String(storedHijriToday().month);
+  }
+
   protected today() {
-    const { month, year } = hijriToday();
+    const { month, year } = storedHijriToday();
     return { months: month, year };
   }
 

@@ -85,8 +85,9 @@ export class HumanCheckComponent {
     if (this.state() === 'failed') return 'generic-error.text';
     return this.state() === 'open' && this.missed() ? 'forms.humanCheck.missing' : undefined;
   });
-  /** Ends with the check that is running. */
-  settled = Promise.resolve();
+  private running = Promise.resolve();
+  /** Until when the answer counts. */
+  private until = 0;
   private readonly presses = new Subject<void>();
   private timer?: ReturnType<typeof setTimeout>;
 
@@ -102,24 +103,34 @@ export class HumanCheckComponent {
       return this.presses.next();
     }
     this.state.set('checking');
-    this.settled = this.run();
+    this.running = this.run();
   }
 
   private async run() {
     try {
       const riddles = this.presses.pipe(
         startWith(undefined),
-        switchMap(() => this.http.get<Riddle>(settings.humanCheck)),
+        switchMap(() => {
+          this.until = Date.now();
+          return this.http.get<Riddle>(settings.humanCheck);
+        }),
       );
       const riddle = await firstValueFrom(riddles);
       const response = await solve(riddle);
       if (this.destroyRef.destroyed) return;
-      this.timer = setTimeout(() => this.end('expired'), riddle.lifetime * 1000);
+      this.until += riddle.lifetime * 1000;
+      this.timer = setTimeout(() => this.end('expired'), this.until - Date.now());
       this.state.set('passed');
       this.answered.emit({ response });
     } catch {
       this.state.set('failed');
     }
+  }
+
+  /** Ends with the check that is running. A phone that sleeps stops its timers; the clock goes on. */
+  async settle() {
+    await this.running;
+    if (this.state() === 'passed' && Date.now() >= this.until) this.end('expired');
   }
 
   /** An answer counts once, and not for long. */

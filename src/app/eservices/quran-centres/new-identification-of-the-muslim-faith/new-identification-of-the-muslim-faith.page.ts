@@ -132,7 +132,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
   protected override async confirm() {
     const check = this.humanCheck();
     if (!check) return this.isAuthenticated();
-    await this.ask(from(check.settled));
+    await this.ask(from(check.settle()));
     if (!this.verifyCaptcha) check.focus();
     return this.verifyCaptcha;
   }
