@@ -21,7 +21,7 @@ test('a charity asks for a permit to hold an event', async ({ office, page }) =>
   const form = new Form(page);
   await expect(form.field('Applicant')).toHaveValue('سالم الشامسي');
   await form.type({
-    'Account number which will be transferred from for the Beneficiary': '1012345678901',
+    'Account number which will be transferred from for the Beneficiary': '1012 3456-7890 1',
     'Bank Name': 'Harbour Bank',
     'The name of the company organizing the event': 'Events Ltd',
     'Rent Rate': '5',
@@ -64,6 +64,7 @@ test('a charity asks for a permit to hold an event', async ({ office, page }) =>
   const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '1',
+    bankAccountNumber: '1012345678901',
     applicant: 'سالم الشامسي',
     associationName: 'جمعية الواحة الخيرية',
     homeNumber: '0097143210011',

@@ -1,4 +1,4 @@
-import { expect, test, turnTo } from './fixtures';
+import { expect, test } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
 const CREATE = 'CasesClient.createNewCase';
@@ -61,8 +61,6 @@ test('a person asks for the end of his account', async ({ office, page }) => {
   await office.fault('LookupsClient.getAllTranslatedOptionSetByEntityName', 'failed');
   await office.open(page, '/case-management?typeOfRequest=deleteAccount', { as: 'individual', language: 'en' });
   await closeDialog(page);
-  await turnTo(page, '/contact-us');
-  await turnTo(page);
   const form = new Form(page);
   await expect(form.field('Request Subject')).toHaveValue('Delete account');
   await expect(form.form.getByText('Request Type')).toHaveCount(0);

@@ -193,6 +193,24 @@ export class Form {
   }
 }
 
+/** Says for which mosque somebody works, and who he is. */
+export async function describeWorker(form: Form) {
+  await form.turn('Region', 'Al Marsa');
+  await form.pick('Mosque', 'Al Noor Mosque - Al Marsa');
+  await form.type({
+    'Plot Number': '214-7',
+    'Second Party Email Address': 'worker@example.com',
+    'Second Party Name': 'Bilal Khan',
+    'Second Party Passport No.': 'N7654321',
+    'Second Party Address': 'Al Marsa, 12th street',
+    'Second Party Mobile Number': '0507654321',
+    'Second Party Job Title': 'Imam',
+    'Monthly Income': '٤٬٢٠٠',
+  });
+  await form.pick('Second Party Nationality', 'Jordan');
+  await form.setDate('Mosque Joining Date', '2024');
+}
+
 /** Looks up the requests that were sent with this number, and proves with the code that it is the person's own. */
 export async function findRequests(page: Page, office: Office, mobile: string, code?: string) {
   const form = new Form(page);

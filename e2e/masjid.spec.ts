@@ -1,24 +1,7 @@
 import type { Page } from '@playwright/test';
 import { identifier } from '../backoffice/text';
 import { expect, test, turnTo } from './fixtures';
-import { dialog, Form, noon, swipeAway } from './form';
-
-async function describeWorker(form: Form) {
-  await form.turn('Region', 'Al Marsa');
-  await form.pick('Mosque', 'Al Noor Mosque - Al Marsa');
-  await form.type({
-    'Plot Number': '214-7',
-    'Second Party Email Address': 'worker@example.com',
-    'Second Party Name': 'Bilal Khan',
-    'Second Party Passport No.': 'N7654321',
-    'Second Party Address': 'Al Marsa, 12th street',
-    'Second Party Mobile Number': '0507654321',
-    'Second Party Job Title': 'Imam',
-    'Monthly Income': '٤٬٢٠٠',
-  });
-  await form.pick('Second Party Nationality', 'Jordan');
-  await form.setDate('Mosque Joining Date', '2024');
-}
+import { describeWorker, dialog, Form, noon, swipeAway } from './form';
 
 const worker = {
   plotNumber: '214-7',

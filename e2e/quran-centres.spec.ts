@@ -184,7 +184,6 @@ test('a person takes one course of a lesson at the Orvandel centre', async ({ of
   await form.turn('List Of Courses', 'Course for new Muslims');
   await expect(page.locator('app-course-list')).toContainText('went wrong');
   await expect(course('Morning')).toHaveCount(0);
-  await form.turn('List Of Courses', 'Tajweed for beginners');
   await form.turn('List Of Courses', 'Course for new Muslims');
   await expect(course('Morning')).toHaveAttribute('aria-pressed', 'false');
   await expect(course('Morning')).toHaveAccessibleName(/Gender/);

@@ -195,7 +195,10 @@ test('of several files one is refused, one fails and the others arrive', async (
   const message = page.locator('ion-toast');
   await expect(message).toHaveCount(0);
   await form.submit();
-  await expect(message).toContainText('please upload again');
+  await expect(message.last()).toContainText('Invalid file Type');
+  await entry('program.exe').getByRole('button').click();
+  await form.submit();
+  await expect(message.last()).toContainText('please upload again');
   await failed.getByRole('button', { name: /^Remove/ }).click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');

@@ -43,8 +43,10 @@ export interface Exchange {
   kept?: AttachmentEntry[];
   /** Reads the choices once more. It is there while they are missing, and the field does it when it is opened. */
   again?: () => Promise<unknown>;
-  /** Whether a chosen file still waits for its date or its upload. The field tells; the page asks before it sends. */
-  waits?: () => boolean;
+  /** The same choice was made once more: what belongs to it may be missing. */
+  repeat?: () => unknown;
+  /** Why its files cannot be sent yet: the key of the message. The field tells; the page asks before it sends. */
+  waits?: () => string | undefined;
 }
 export type FieldProps = NonNullable<FormlyFieldConfig['props']> & Exchange;
 

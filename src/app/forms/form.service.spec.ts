@@ -42,16 +42,14 @@ describe('The form service', () => {
   });
 
   it.each([
-    ['two complete kinds', ['a', 'b'], { a: [entry('1')], b: [] }, [], undefined],
-    ['a kind without a list', ['a', 'b'], { a: [] }, [], 'errorMessageTitle'],
-    ['an optional kind without a list', ['a', 'b'], { a: [] }, ['b'], undefined],
-    ['an upload on its way', ['a', 'b'], { a: [entry('1'), entry('')], b: [] }, ['a'], 'errorMessageTitle'],
-    ['an upload that has failed', ['a'], { a: [{ ...entry(''), failed: true }] }, [], 'attachmentsTakesTime'],
-    ['no kind at all', [], {}, [], 'errorMessageTitle'],
-  ])('lets a form go or not: %s', (_, keys, model, optional, objection) => {
-    expect(service.validateAttachments(keys, model, optional)).toBe(!objection);
-    expect(service.filesObjection(keys, model, optional)?.split('.').at(-1)).toBe(objection);
-  });
+    ['two complete kinds', ['a', 'b'], { a: [entry('1')], b: [] }, [], true],
+    ['a kind without a list', ['a', 'b'], { a: [] }, [], false],
+    ['an optional kind without a list', ['a', 'b'], { a: [] }, ['b'], true],
+    ['an upload on its way', ['a', 'b'], { a: [entry('1'), entry('')], b: [] }, ['a'], false],
+    ['no kind at all', [], {}, [], false],
+  ])('lets a form go or not: %s', (_, keys, model, optional, isComplete) =>
+    expect(service.validateAttachments(keys, model, optional)).toBe(isComplete),
+  );
 
   it('tells new documents from those of an earlier permit', () => {
     const entries = [entry('1', false), entry('2', true), entry('3')];

@@ -68,15 +68,6 @@ export class FormService {
     );
   }
 
-  /** What keeps the files from being sent, if anything does: the key of its message. Nobody waits for one that has failed. */
-  filesObjection(keys: string[], model: Model, optionalKeys?: string[]): string | undefined {
-    if (this.validateAttachments(keys, model, optionalKeys)) return undefined;
-    const entries: AttachmentEntry[] = keys.flatMap((key) => model[key] ?? []);
-    return entries.some(({ failed }) => failed)
-      ? 'forms.validations.attachmentsTakesTime'
-      : 'forms.notifications.attachment.errorMessageTitle';
-  }
-
   getAttachmentsToUpload(entries?: AttachmentEntry[]): string[] {
     return identifiersOf(entries, false);
   }

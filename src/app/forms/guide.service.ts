@@ -1,5 +1,5 @@
 import { afterNextRender, DOCUMENT, inject, Injectable, Injector } from '@angular/core';
-import { Definition, FormField } from './definition';
+import { Definition, fieldsOf, FormField } from './definition';
 
 /** Leads the person to the field that needs him next. */
 @Injectable({ providedIn: 'root' })
@@ -17,6 +17,17 @@ export class GuideService {
   /** To the first field that can be filled. */
   toOpenField(fields: Definition) {
     this.toFirst(fields, ({ formControl, props }) => !!formControl && !props?.disabled && !props?.readonly);
+  }
+
+  /** To the first field, of all or of these, whose files cannot be sent yet: the key of the message that says why. */
+  toWaitingFile(fields: Definition, keys?: string[]): string | undefined {
+    for (const field of fieldsOf(fields)) {
+      const reason = (keys?.includes(field.key) ?? true) && field.props.waits?.();
+      if (!reason) continue;
+      this.to(() => field);
+      return reason;
+    }
+    return undefined;
   }
 
   /**

@@ -1,7 +1,6 @@
 import { computed, Directive, inject, signal, viewChild } from '@angular/core';
-import { catchError, forkJoin, map, Observable, of } from 'rxjs';
-import { DocumentsClient } from '../../api/documents';
-import { CreateResult, DocumentType, OptionItem } from '../../api/shared';
+import { map } from 'rxjs';
+import { CreateResult, OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { askBeforeLeaving } from '../../common/navigation/begun-forms';
@@ -10,6 +9,7 @@ import { DataPage, Load } from '../../common/page/data-page';
 import { ChoiceLists, ChoiceListService, ListSource, renamed } from '../../forms/choice-lists.service';
 import { Definition, Model } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
+import { GuideService } from '../../forms/guide.service';
 import { AccountFormComponent } from './account-form.component';
 
 /**
@@ -24,16 +24,14 @@ export abstract class AccountPage extends DataPage {
   protected readonly commonService = inject(CommonService);
   protected readonly dialogs = inject(DialogService);
   protected readonly choiceLists = inject(ChoiceListService);
-  protected readonly documents = inject(DocumentsClient);
   protected readonly history = inject(HistoryService);
+  protected readonly guide = inject(GuideService);
   protected readonly drawnForm = viewChild(AccountFormComponent);
 
   /** The file with the form's definition. */
   protected abstract readonly form: unknown;
   /** Where the choices of the fields come from. */
   protected readonly lists: Record<string, ListSource> = {};
-  /** The kinds of attachments. */
-  protected readonly files: string[] = [];
   /** Whether somebody loses something who leaves the page before he has sent it. */
   protected readonly holdsEntries: boolean = false;
   private isSaved = false;
@@ -45,9 +43,8 @@ export abstract class AccountPage extends DataPage {
   private readonly definition = computed(() => this.forms.getForm(this.form));
   readonly fields: Load<Definition> = this.loads(() => {
     const fields = this.definition();
-    return forkJoin([this.choiceLists.load(this.lists, 'contact'), this.readKinds()]).pipe(
-      map(([lists, kinds]) => {
-        this.forms.setFileUploadAttachmentConfigValues(fields, this.files, kinds);
+    return this.choiceLists.load(this.lists, 'contact').pipe(
+      map((lists) => {
         this.fillLists(fields, lists);
         return fields;
       }),
@@ -61,14 +58,6 @@ export abstract class AccountPage extends DataPage {
   /** What was read once has been filled in, and belongs to the person now. */
   protected override refresh() {
     super.refresh(false);
-  }
-
-  private readKinds(): Observable<DocumentType[]> {
-    if (!this.files.length) return of([]);
-    return this.documents.getDocumentConfiguration('account').pipe(
-      map((kinds) => kinds ?? []),
-      catchError(() => of([])),
-    );
   }
 
   /** Sends the complete form. */
@@ -109,9 +98,9 @@ export abstract class AccountPage extends DataPage {
     return Object.fromEntries(Object.entries(entered).filter(([key, value]) => written(value) !== written(shown[key])));
   }
 
-  /** Whether all files have arrived; the person hears of it otherwise. */
+  /** Whether all files have arrived; the person hears of it otherwise, and is led there. */
   protected hasFiles(): boolean {
-    const objection = this.forms.filesObjection(this.files, this.model());
+    const objection = this.guide.toWaitingFile(this.definition());
     if (objection) this.commonService.showMessageBar(this.translate.instant(objection));
     return !objection;
   }

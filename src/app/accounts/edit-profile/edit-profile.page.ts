@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { concat, last, map, Observable, of, switchMap, tap } from 'rxjs';
 import form from '../../../../public/assets/forms/edit-profile-form.json';
 import { AccountOrContactInfo, AuthClient, AuthContactRequest, AuthOrganizationRequest } from '../../api/auth';
+import { DocumentsClient } from '../../api/documents';
 import { DocumentRecord, isAccepted } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { telephoneNumber } from '../../common/entries';
@@ -44,6 +45,7 @@ export class EditProfilePage extends AccountPage {
   private readonly route = inject(ActivatedRoute);
   private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
+  private readonly documents = inject(DocumentsClient);
 
   protected readonly form = form;
   protected override readonly lists = {
@@ -51,7 +53,6 @@ export class EditProfilePage extends AccountPage {
     ...personLists('contact.'),
     ...personLists('loggedInUser.'),
   };
-  protected override readonly files = [AUTHORISATION];
   protected override readonly holdsEntries = true;
 
   readonly state = {

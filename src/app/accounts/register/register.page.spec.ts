@@ -118,7 +118,6 @@ describe('The registration', () => {
     ['that was not answered', '266990001', undefined, 'errorMessageDetails'],
   ])('tells why it is refused: one %s', async (_, registrationType, answer, reason) => {
     open();
-    vi.spyOn(TestBed.inject(FormService), 'validateAttachments').mockReturnValue(true);
     page.model.set({ registrationType, contact: {}, organization: {} });
     register.mockReturnValueOnce(of(answer && new CreateResult({ isSuccess: false, ...answer })));
     await page.submit();

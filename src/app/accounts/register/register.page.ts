@@ -55,7 +55,6 @@ export class RegisterPage extends AccountPage {
     'organization.organizationType': optionSet('Account Type', 'contact', SPECIAL_CATEGORY),
     'contact.nationality': nationalities,
   };
-  protected override readonly files = [AUTHORISATION];
   protected override readonly holdsEntries = true;
 
   readonly state = {

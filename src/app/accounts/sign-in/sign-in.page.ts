@@ -15,7 +15,6 @@ import { AuthClient, AuthOtpRequest, LoginRequest, TokenResult } from '../../api
 import { ApiException } from '../../api/core';
 import { isCodeSent, isEmpty } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
-import { GuideService } from '../../forms/guide.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountPage } from '../account-form/account-page';
 import { AccountTopComponent } from '../account-form/account-top.component';
@@ -67,7 +66,6 @@ export class SignInPage extends AccountPage {
   private readonly authService = inject(AuthService);
   protected readonly identity = inject(IdentityService);
   private readonly route = inject(ActivatedRoute);
-  private readonly guide = inject(GuideService);
 
   protected readonly form = form;
   /** The page that opens after the sign-in. */

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, Observable, of, throwError } from 'rxjs';
+import { NEVER, Observable, of, throwError } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
 import { HappinessMeterClient } from '../../api/happiness-meter';
 import { CreateResult } from '../../api/shared';
@@ -9,6 +9,8 @@ import { settings } from '../../settings';
 import { AuthService } from '../auth/auth.service';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
+import { AppLocation } from '../navigation/app-location';
+import { BegunForms } from '../navigation/begun-forms';
 import { HistoryService } from '../navigation/history.service';
 import { HappinessMeterService } from './happiness-meter.service';
 import { SurveyData, surveyAddress } from './survey-address';
@@ -19,9 +21,7 @@ const registered = of(new CreateResult({ requestNumber: 'T-1' }));
 describe('HappinessMeterService', () => {
   const surveys: SurveyData[] = [];
   const dialogs = { open: vi.fn(), message: vi.fn() };
-  const common = {
-    send: (request: Observable<unknown>) => firstValueFrom(request).catch(() => undefined),
-  };
+  const begunForms: { onShow?: object } = {};
   const history = { returnTo: vi.fn() };
 
   const open = async (answer: Observable<CreateResult | null>, ...args: [object, boolean]) => {
@@ -30,7 +30,8 @@ describe('HappinessMeterService', () => {
         { provide: HappinessMeterClient, useValue: { createOrModifyOrRenewRequest: () => answer } },
         { provide: DialogService, useValue: dialogs },
         { provide: HistoryService, useValue: history },
-        { provide: CommonService, useValue: common },
+        { provide: CommonService, useValue: {} },
+        { provide: BegunForms, useValue: begunForms },
         { provide: TranslateService, useValue: { instant: (key: string) => key.split('.').pop() } },
         {
           provide: AuthService,
@@ -89,6 +90,33 @@ describe('HappinessMeterService', () => {
       expect([surveys, history.returnTo.mock.calls]).toEqual([[], [['/dashboard']]]);
     },
   );
+
+  it('is given up after some seconds, and leaves alone whoever has gone on meanwhile', async () => {
+    vi.useFakeTimers();
+    const opened = open(NEVER, target, true);
+    await vi.advanceTimersByTimeAsync(5000);
+    await opened;
+    expect(history.returnTo).toHaveBeenCalledExactlyOnceWith('/dashboard');
+    TestBed.resetTestingModule();
+
+    const left = open(NEVER, target, true);
+    const location = TestBed.inject(AppLocation);
+    location.shown = { ...location.shown };
+    await vi.advanceTimersByTimeAsync(5000);
+    await left;
+    vi.useRealTimers();
+    TestBed.resetTestingModule();
+    begunForms.onShow = {};
+    await open(registered, target, false);
+    begunForms.onShow = undefined;
+    expect([surveys, history.returnTo.mock.calls.length]).toEqual([[], 1]);
+  });
+
+  it('asks nobody for another request who cannot send one now', async () => {
+    await open(registered, { ...target, isLast: true }, false);
+    expect([surveys.length, dialogs.open.mock.calls.length]).toEqual([1, 0]);
+    expect(history.returnTo).toHaveBeenCalledExactlyOnceWith('/dashboard');
+  });
 });
 
 describe('surveyAddress', () => {

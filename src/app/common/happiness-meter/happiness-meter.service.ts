@@ -1,11 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { defer } from 'rxjs';
+import { defer, filter, firstValueFrom, forkJoin, map, Observable, of, timeout } from 'rxjs';
 import { HappinessMeterClient, HappinessMeterEntry } from '../../api/happiness-meter';
 import { AuthService } from '../auth/auth.service';
 import { CommonService } from '../common.service';
 import { DialogService, GIVEN_UP } from '../dialog/dialog.service';
 import { AppLocation } from '../navigation/app-location';
+import { BegunForms } from '../navigation/begun-forms';
 import { HistoryService } from '../navigation/history.service';
 import { ModalService } from '../page/modal.service';
 import { SurveyData } from './survey-address';
@@ -17,10 +18,17 @@ export interface HappinessMeterTarget {
   /** The translated question that follows the survey. */
   description?: string;
   isGlobal?: boolean;
+  /** Somebody has pressed for the survey itself: he waits for it, and no question follows. */
   hideConfirmationPopup?: boolean;
+  /** No other request can follow this one. */
+  isLast?: boolean;
 }
 
+/** After so long nobody expects a survey any more. */
+const PATIENCE = 5000;
+
 const SUBMIT = 'forms.notifications.submit';
+type Survey = [data: SurveyData, file: typeof import('./happiness-meter.component')];
 
 /** Opens the department's satisfaction survey, after a request or for the app as a whole. */
 @Injectable({ providedIn: 'root' })
@@ -30,41 +38,53 @@ export class HappinessMeterService {
   private readonly commonService = inject(CommonService);
   private readonly history = inject(HistoryService);
   private readonly location = inject(AppLocation);
+  private readonly begunForms = inject(BegunForms);
   private readonly dialogs = inject(DialogService);
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
 
   async openHappinessMeter(target: HappinessMeterTarget, isResubmission: boolean) {
+    const { hideConfirmationPopup: isPressed, isLast } = target;
+    const { shown } = this.location;
+    const survey = await this.find(target, isPressed);
+    // whoever has gone elsewhere meanwhile, or fills in another form, is left alone
+    if (!isPressed && (this.location.shown !== shown || this.begunForms.onShow)) return;
+    if (survey) await this.show(survey);
+    if (isResubmission && survey)
+      await this.dialogs.message(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
+    if (isResubmission || isLast) this.history.returnTo('/dashboard');
+    else if (survey && !isPressed) await this.askForAnother(target);
+  }
+
+  /** What the survey needs. Without a line there is none. Only who has pressed for it waits under the overlay. */
+  private find(target: HappinessMeterTarget, isPressed?: boolean): Promise<Survey | undefined> {
     const application: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
-    const transaction = target.isGlobal ? application : await this.register(target);
-    if (transaction) await this.survey(transaction);
-    if (!isResubmission) return transaction && !target.hideConfirmationPopup && this.askForAnother(target);
-    if (transaction) await this.dialogs.message(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
-    return this.history.returnTo('/dashboard');
+    const data = target.isGlobal ? of(application) : this.register(target);
+    const survey = forkJoin([data, defer(() => import('./happiness-meter.component'))]);
+    if (isPressed) return this.commonService.send(survey);
+    return firstValueFrom(survey.pipe(timeout(PATIENCE))).catch(() => undefined);
   }
 
   /** Records the transaction with the back office; without a number there is no survey. */
-  private async register(target: HappinessMeterTarget): Promise<SurveyData | undefined> {
+  private register(target: HappinessMeterTarget): Observable<SurveyData> {
     const account = this.auth.contact.value;
     const entry = new HappinessMeterEntry({ serviceDescription: target.name, serviceCode: target.code });
-    const answer = await this.commonService.send(this.client.createOrModifyOrRenewRequest(entry));
-    if (!answer?.requestNumber) return undefined;
-    return {
-      Type: 'transaction',
-      Email: account?.emailAddress,
-      Username: account?.emailAddress,
-      Mobile: account?.organization ? account.organization.authorMobileNumber : account?.contact?.mobileNumber,
-      ServiceCode: target.code,
-      TransactionId: answer.requestNumber,
-      Source: 'Portal',
-      isGlobal: false,
-    };
+    return this.client.createOrModifyOrRenewRequest(entry).pipe(
+      filter((answer) => !!answer?.requestNumber),
+      map((answer) => ({
+        Type: 'transaction',
+        Email: account?.emailAddress,
+        Username: account?.emailAddress,
+        Mobile: account?.organization ? account.organization.authorMobileNumber : account?.contact?.mobileNumber,
+        ServiceCode: target.code,
+        TransactionId: answer!.requestNumber,
+        Source: 'Portal',
+        isGlobal: false,
+      })),
+    );
   }
 
-  private async survey(data: SurveyData) {
-    const file = await this.commonService.send(defer(() => import('./happiness-meter.component')));
-    // without a line there is no survey, either
-    if (!file) return;
+  private async show([data, file]: Survey) {
     const name = this.translate.instant('header.happinessMeter.label');
     const { shown } = this.location;
     const { role } = await this.modals.open(file.HappinessMeterComponent, name, {

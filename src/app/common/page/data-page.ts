@@ -132,6 +132,26 @@ export class Load<T, Args extends unknown[] = []> {
     this.isPressed = this.loading();
   }
 
+  /** The newest question still waits for its answer, or has failed. */
+  get isOpen(): boolean {
+    return !!this.open;
+  }
+
+  /** Ends with the newest question, whatever becomes of it. */
+  async ended(): Promise<void> {
+    const { running } = this;
+    await new Promise<void>((end) => running.add(end));
+    if (this.running !== running) await this.ended();
+  }
+
+  /** Ends with the newest question. Where it fails, or has failed, it is asked once more. */
+  async complete(): Promise<void> {
+    await this.ended();
+    if (!this.open) return;
+    this.put(this.open, true);
+    await this.ended();
+  }
+
   /** Drops the question that is on its way, for good. */
   stop() {
     this.running.unsubscribe();

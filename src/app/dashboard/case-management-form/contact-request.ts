@@ -64,6 +64,11 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
   /** The person asks for the end of his account: type and category are fixed, the texts are a proposal. */
   private readonly deletesAccount = this.route.snapshot.queryParams['typeOfRequest'] === 'deleteAccount';
 
+  constructor() {
+    super();
+    for (const key of Object.keys(DELETION)) this.needs(key, this.offers);
+  }
+
   protected declare(definition: () => Definition): RequestDeclaration<CasesRequestDetail> {
     const title = 'forms.headers.createATicket';
     return {

@@ -2,7 +2,6 @@ import { Directive, inject } from '@angular/core';
 import { catchError, defer, from, map, NEVER, Observable, of, switchMap, tap } from 'rxjs';
 import { AccountOrContactInfo, AuthClient, CaseSummary } from '../../api/auth';
 import { OptionItem, Page } from '../../api/shared';
-import { DialogService } from '../../common/dialog/dialog.service';
 import { HistoryService } from '../../common/navigation/history.service';
 import { RETURNED } from '../../common/request-status';
 import { isMade } from '../../forms/choice-lists.service';
@@ -20,7 +19,6 @@ export type Found<Stored> = { stored: Stored } | { refusal: Reason };
 /** What a request page asks before somebody may go on: about him, and about the request or permit that he names. */
 @Directive()
 export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest> extends FormPage<Stored> {
-  protected readonly dialogs = inject(DialogService);
   protected readonly history = inject(HistoryService);
   protected readonly accounts = inject(AuthClient);
   /** How far the requests are whose records do not tell. */
@@ -59,14 +57,18 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
 
   // --- who may go on
 
+  /** What speaks against the person now: another window may have sent the same since he came, or his licence has ended. */
+  protected objectionNow(): Promise<Reason | undefined> {
+    return this.reasonFrom(() => this.admission(this.auth.contact.value));
+  }
+
   /**
-   * Ends when the person may go on; never for whoever is led elsewhere. When the question itself fails, the form stays:
-   * the back office decides about the request.
+   * Ends when the person may go on; never for whoever is led elsewhere. When the question itself fails, the form stays: the
+   * press asks again.
    */
   protected async admit() {
-    const account = this.ask(from(this.auth.settledContact()));
-    this.objecting = account
-      .then((known) => this.reasonFrom(() => this.admission(known ?? null)))
+    this.objecting = this.ask(from(this.auth.settledContact()))
+      .then(() => this.objectionNow())
       .then((reason) => (this.isLocked() ? undefined : reason));
     const reason = await this.objecting;
     if (reason) await this.refuse(reason);
@@ -136,7 +138,7 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     this.mode.set('correction');
     const isRefused =
       'refusal' in (await this.examine(stored)) ||
-      (await this.reasonFrom(() => this.admission(this.auth.contact.value)));
+      (await this.objectionNow());
     if (!isRefused) return void (await this.readLists());
     this.mode.set('preview');
     await this.ask(this.accompany(stored));

@@ -7,7 +7,7 @@ import { ChoiceListService, isMade, renamed, valueOf } from '../../forms/choice-
 import { FormService } from '../../forms/form.service';
 import type { FormPage } from './form-page';
 
-export type FormOwner = Pick<FormPage, 'fields' | 'model' | 'fill' | 'isLocked'>;
+export type FormOwner = Pick<FormPage, 'fields' | 'model' | 'fill' | 'isLocked' | 'loads' | 'needs'>;
 
 /**
  * Tells what a field holds: in every form that the page draws, in every new language, and when the user chooses something

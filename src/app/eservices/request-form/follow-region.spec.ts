@@ -7,6 +7,7 @@ import { LookupsClient } from '../../api/lookups';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
+import { Load } from '../../common/page/data-page';
 import { hasChoices } from '../../forms/choice-lists.service';
 import { Definition, FormField, Model, picker, pickList, row, text } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
@@ -27,6 +28,8 @@ describe('followRegion', () => {
     model: signal<Model>({}),
     isLocked: vi.fn(() => false),
     fill: (values: Model) => page.model.update((model) => ({ ...model, ...values })),
+    loads: <T, Args extends unknown[]>(call: (...args: Args) => Observable<T>) => new Load(call),
+    needs: <R>(_: string, reading: R) => reading,
   };
 
   const draw = (model: Model, held?: OptionItem) => {

@@ -1,6 +1,5 @@
 import { inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { catchError, EMPTY, Observable, of, Subject, switchMap } from 'rxjs';
+import { Observable, of, Subject, tap } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
@@ -39,7 +38,9 @@ export function followRegion(
   const lookups = inject(LookupsClient);
   const commonService = inject(CommonService);
   const regions = new Subject<string>();
-  const mosques = new Subject<string>();
+  // what could not be read in a new language stays in the former one
+  const read = (id: string) => lookups.getMosquesById(id).pipe(tap((found) => page.fill({ [type!]: found?.type })));
+  const types = type && page.needs(type, page.loads(read));
 
   offerChoices(page, mosque, regions, (id) => {
     if (id === NOWHERE) return of(null);
@@ -54,18 +55,16 @@ export function followRegion(
   followChoice(page, region, (_, byUser) => {
     if (byUser) {
       page.fill({ [mosque]: undefined, ...(type && { [type]: undefined }) });
-      mosques.next('');
+      if (types) types.stop();
     }
     offer();
   });
   if (place) followChoice(page, place.key, (_, byUser) => byUser && offer());
 
-  if (!type) return;
-  // what could not be read in a new language stays in the former one
-  const read = (id: string) => (id ? lookups.getMosquesById(id).pipe(catchError(() => EMPTY)) : EMPTY);
-  mosques.pipe(switchMap(read), takeUntilDestroyed()).subscribe((found) => page.fill({ [type]: found?.type }));
+  if (!types) return;
   followChoice(page, mosque, (id, byUser) => {
     if (byUser) page.fill({ [type]: undefined });
-    mosques.next(id);
+    if (id) types.ask(id);
+    else types.stop();
   });
 }

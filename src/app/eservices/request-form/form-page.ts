@@ -1,11 +1,12 @@
 import { computed, Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { tap } from 'rxjs';
+import { defer, tap } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
 import { OptionItem } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
-import { DataPage } from '../../common/page/data-page';
+import { DialogService } from '../../common/dialog/dialog.service';
+import { DataPage, Load } from '../../common/page/data-page';
 import type { Fact } from '../../common/page/facts.component';
 import { ChoiceListService, isMade } from '../../forms/choice-lists.service';
 import { todayText } from '../../forms/dates';
@@ -25,6 +26,9 @@ import { ToldValues } from './told-values';
 /** Whoever could sign in. */
 const ANYBODY = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
 
+/** Something that the page reads, and can read again. */
+type Reading = Pick<Load<unknown>, 'isOpen' | 'complete'>;
+
 /** What the page shows: a placeholder, the question for a permit's number, its form, or that it has none to show. */
 export type Phase = 'loading' | 'search' | 'form' | 'failed';
 
@@ -37,6 +41,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   protected readonly formService = inject(FormService);
   protected readonly guide = inject(GuideService);
   protected readonly commonService = inject(CommonService);
+  protected readonly dialogs = inject(DialogService);
   protected readonly auth = inject(AuthService);
   protected readonly choiceLists = inject(ChoiceListService);
 
@@ -60,6 +65,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** The permit or certificate that was issued for a request, beside which its page may show it. */
   readonly issued = computed(() => (this.isLocked() ? this.filesOf(this.stored(), 'permitdocument') : []));
 
+  /** What is read in silence and sent along, or chosen from, each by the member of the model that it serves. */
+  private readonly needed: { key: string; reading: Reading }[] = [];
   /** The lists whose rows are typed in the form. */
   readonly rowLists: RowList[] = [];
   protected readonly offers = new Offers(this);
@@ -151,6 +158,29 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return this.offers.read(this.isPlainPreview() ? [] : this.define());
   }
 
+  /** Lets a request wait for something that the form cannot tell without it: what `key` holds, or what is chosen for it. */
+  needs<R extends Reading>(key: string, reading: R): R {
+    this.needed.push({ key, reading });
+    return reading;
+  }
+
+  private get missing(): Reading[] {
+    const isMissing = ({ key, reading }: { key: string; reading: Reading }) =>
+      reading.isOpen && !isMade(this.model()[key]);
+    return this.needed.filter(isMissing).map(({ reading }) => reading);
+  }
+
+  /** Asks again for what is needed and could not be read. Where that fails, too, the person hears of it. */
+  protected async complete(): Promise<boolean> {
+    const { missing } = this;
+    if (!missing.length) return true;
+    const question = defer(() => Promise.all(missing.map((reading) => reading.complete())));
+    await this.ask(this.commonService.covered(question));
+    if (!this.missing.length) return true;
+    this.dialogs.error('generic-error.text');
+    return false;
+  }
+
   choicesOf(key: string): OptionItem[] | undefined {
     return this.offers.lists[key] ?? this.formService.getField(key, this.fields())?.props?.options;
   }
@@ -161,7 +191,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.fill({});
   }
 
-  protected async refreshLists() {
+  async refreshLists() {
     await this.readLists();
     this.offers.fill(this.fields());
     this.prefillForm();
@@ -194,6 +224,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const fields = this.define();
     if (stored && this.showsNumber()) fields.unshift(row([this.numberField(true)]));
     for (const list of this.rowLists) list.require(fields);
+    for (const { props } of fieldsOf(fields)) props.repeat = () => this.complete();
     const own = stored && this.fromStored(stored);
     const held: Model = { ...own, ...stored };
     if (stored) for (const { key, props } of fieldsOf(fields)) props.held = held[key] ?? null;
@@ -321,20 +352,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return entriesOf(stored?.documents?.[kind.toLowerCase()], this.mode() !== 'correction');
   }
 
-  /** Leads to a chosen file that still waits for its date or for its upload: the key of the message that says so. */
-  leadToWaitingFile(keys?: string[]): string | undefined {
-    const field = fieldsOf(this.fields()).find(({ key, props }) => (keys?.includes(key) ?? true) && props.waits?.());
-    if (!field) return undefined;
-    this.leadTo(field.key);
-    return 'forms.labels.uploadFile';
-  }
-
-  /** Whether a file has not arrived: the key of the message that says so. */
-  protected checkFiles(): string | undefined {
-    const waiting = this.leadToWaitingFile();
-    if (waiting) return waiting;
-    const kinds = fileFieldsOf(this.fields()).map(({ key }) => key);
-    return kinds.length ? this.formService.filesObjection(kinds, this.model(), kinds) : undefined;
+  /** Leads to files that cannot be sent yet, in any field or in these: the key of the message that says why. */
+  checkFiles(keys?: string[]): string | undefined {
+    return this.guide.toWaitingFile(this.fields(), keys);
   }
 
   protected bodyOf(model: Model): Model {

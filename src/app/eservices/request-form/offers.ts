@@ -1,35 +1,39 @@
 import { inject } from '@angular/core';
-import { DocumentsClient } from '../../api/documents';
-import { DocumentType, OptionItem } from '../../api/shared';
+import { OptionItem } from '../../api/shared';
 import { ChoiceLists, ChoiceListService, isMade, ListSource } from '../../forms/choice-lists.service';
-import { chosen, Definition, fieldsOf, Model, sourcesOf } from '../../forms/definition';
-import { FormService } from '../../forms/form.service';
-import { fileFieldsOf } from './request-data';
+import { chosen, Definition, Model, sourcesOf } from '../../forms/definition';
 import type { FormPage } from './form-page';
 
-/** What a request page offers in its form: the choices of the lists, and the files that can be attached. */
+/** The choices that a request page offers in its form. */
 export class Offers {
   private readonly choiceLists = inject(ChoiceListService);
-  private readonly documents = inject(DocumentsClient);
-  private readonly formService = inject(FormService);
   /** The lists that have been read, by the keys of their fields. */
   lists: ChoiceLists = {};
-  private kinds: DocumentType[] = [];
   /** Ends with the newest lists. */
   ready?: Promise<void>;
 
+  /** The lists that the form has asked for. */
+  private asked: string[] = [];
+
   constructor(private readonly page: FormPage) {}
+
+  /** Whether a list is on its way, or could not be read. */
+  get isOpen(): boolean {
+    return this.asked.some((key) => !this.lists[key]);
+  }
+
+  complete(): Promise<void> {
+    return this.page.refreshLists();
+  }
 
   /** Reads them anew. What was asked for in an earlier language is dropped. */
   read(fields: Definition): Promise<void> {
     const { entityName, lists: others } = this.page.request;
-    const reading: Promise<void> = Promise.all([
-      this.page.ask(this.choiceLists.load({ ...sourcesOf(fields), ...others }, entityName)),
-      fileFieldsOf(fields).length ? this.page.ask(this.documents.getDocumentConfiguration(entityName)) : undefined,
-    ]).then(([lists, kinds]) => {
+    const sources = { ...sourcesOf(fields), ...others };
+    this.asked = Object.keys(sources);
+    const reading: Promise<void> = this.page.ask(this.choiceLists.load(sources, entityName)).then((lists) => {
       if (this.ready !== reading) return this.ready;
       this.lists = { ...this.lists, ...lists };
-      this.kinds = kinds ?? this.kinds;
       return undefined;
     });
     return (this.ready = reading);
@@ -38,8 +42,6 @@ export class Offers {
   /** Gives the fields what has been read for them. */
   fill(fields: Definition) {
     this.offer(fields, sourcesOf(fields), this.lists);
-    const keys = fieldsOf(fields).map(({ key }) => key);
-    this.formService.setFileUploadAttachmentConfigValues(fields, keys, this.kinds);
   }
 
   /** Calls what a model holds what these records call it, and reads the lists of the choices that none of them names. */

@@ -214,7 +214,7 @@ describe('RequestPage', () => {
     await settled();
     expect(dialogs.error).toHaveBeenCalledWith('forms.notifications.submit.zakatAccessServiceError');
     expect(page.phase()).toBe('form');
-    // the back office decides about what is sent all the same
+    told.admission = of(undefined);
     await page.submit();
     expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
   });
@@ -268,6 +268,61 @@ describe('RequestPage', () => {
     await settled();
     expect(page.canSend()).toBe(true);
     expect(page.model()['city']).toBe('Zerim');
+  });
+
+  it('asks at the press what it has asked at the entry, and keeps the form where something has come up since', async () => {
+    const page = await open();
+    page.fill({ city: 'Karsa' });
+    const reason = { message: 'zakatAccessServiceError', leadsTo: '/home' };
+    for (const admission of [of(reason), failure]) {
+      told.admission = admission;
+      await page.submit();
+    }
+    expect(dialogs.error.mock.calls).toEqual([
+      ['forms.notifications.submit.zakatAccessServiceError'],
+      ['generic-error.text'],
+    ]);
+    expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+    expect([page.phase(), page.model()['city']]).toEqual(['form', 'Karsa']);
+
+    // the request itself may be the last one for now
+    told.admission = of(undefined);
+    dialogs.message.mockImplementationOnce(async () => undefined);
+    client.createOrModifyOrRenewRequest.mockImplementationOnce(() => {
+      told.admission = of(reason);
+      return of(new CreateResult({ isSuccess: true, requestNumber: 'V-1' }));
+    });
+    await page.submit();
+    expect(survey.openHappinessMeter).toHaveBeenCalledWith(expect.objectContaining({ isLast: true }), false);
+    expect(page.phase()).toBe('loading');
+  });
+
+  it('asks at the press for what is sent along and has failed, unless the form holds it', async () => {
+    const page = await open();
+    const read = vi.fn((): Observable<unknown> => failure);
+    const need = page.needs('type', page.loads(read)).ask();
+    await page.submit();
+    expect(dialogs.error).toHaveBeenCalledExactlyOnceWith('generic-error.text');
+    expect([read.mock.calls.length, client.createOrModifyOrRenewRequest.mock.calls.length]).toEqual([2, 0]);
+
+    const late = new Subject();
+    read.mockReturnValueOnce(late);
+    need.ask();
+    const sent = page.submit();
+    await settled();
+    expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+    // the answer to an earlier question is none
+    read.mockReturnValueOnce(of('newer'));
+    need.ask();
+    await sent;
+    expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+
+    need.ask();
+    page.fill({ type: 'Friday mosque' });
+    read.mockClear();
+    await page.submit();
+    expect(read).not.toHaveBeenCalled();
+    expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledTimes(2);
   });
 
   it('opens what has been sent, whatever speaks against sending anything now', async () => {

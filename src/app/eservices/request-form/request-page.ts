@@ -322,9 +322,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.submitted.set(!!first || this.tellsMissing());
     // the form itself has looked for faults at the press, which may have waited for an answer since
     if (!first && (!areWhole || this.hasFaults())) return this.guide.toFault(this.fields());
+    if (!(await this.complete())) return;
     const objection = first ?? this.objection() ?? this.checkFiles();
     if (objection) return void this.commonService.showMessageBar(this.translate.instant(objection));
 
+    const { message } = { ...(await this.ask(this.commonService.covered(defer(() => this.objectionNow())))) };
+    // where it would lead, what has been filled in would be lost
+    if (message) return this.refuse({ message });
     if (!(await this.confirm())) return;
 
     for (const list of this.rowLists) list.settle();
@@ -348,6 +352,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.isDone = true;
     this.unsent.set([]);
     this.sent.count++;
+    const closed = this.resends() ? undefined : this.objectionNow();
     const details = Number(workingDays) ? 'successMessageDetails' : 'successMessageWithoutDays';
     await this.dialogs.message(
       `${SUBMIT}.${this.successTitle}`,
@@ -355,8 +360,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       { code: requestNumber },
       { workDays: workingDays },
     );
-    this.openHappinessMeter();
-    if (this.resends()) return this.phase.set('loading');
+    this.phase.set('loading');
+    // where nothing else can be sent now, no next form is offered
+    const isLast = !!(await closed)?.leadsTo;
+    this.openHappinessMeter(isLast);
+    if (isLast || this.resends()) return;
     // somebody may have signed in elsewhere since a visitor has begun
     this.auth.follow();
     this.rereadAccount();
@@ -371,13 +379,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Asks the person what he thinks of the service. */
-  protected openHappinessMeter() {
+  protected openHappinessMeter(isLast = false) {
     const surveyed = this.surveyed();
     const service = surveyed && AppConstants.SERVICES[surveyed];
     const isGlobal = !service || !this.auth.isAuth.value;
     const question = this.followingQuestion();
     const description = question && this.translate.instant(`${SUBMIT}.${question}`);
-    const target = { name: service?.Name, code: service?.Code, isGlobal, description };
+    const target = { name: service?.Name, code: service?.Code, isGlobal, description, isLast };
     this.survey.openHappinessMeter(target, this.resends());
   }
 }

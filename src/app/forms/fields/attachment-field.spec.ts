@@ -27,7 +27,7 @@ class Page {
 
 const LIMIT = 4 * 1024 * 1024;
 const fileOf = (name: string, size?: number) => {
-  const file = new File(['text'], name, { type: 'application/pdf' });
+  const file = new File([name], name, { type: 'application/pdf' });
   return size === undefined ? file : Object.defineProperty(file, 'size', { value: size });
 };
 
@@ -36,6 +36,9 @@ describe('Attachment fields', () => {
   const common = { send: vi.fn(send), showMessageBar: vi.fn(), downloadFile: vi.fn() };
   const dialogs = { error: vi.fn() };
   const sheets = { chooseDate: vi.fn() };
+  const read = FileReader.prototype.readAsDataURL;
+  /** How many files are being read. */
+  let reading = 0;
   let fixture: ComponentFixture<Page>;
   let http: HttpTestingController;
 
@@ -57,6 +60,7 @@ describe('Attachment fields', () => {
     fixture.componentInstance.fields.set([field]);
     if (entries) fixture.componentInstance.model.set({ papers: entries });
     await fixture.whenStable();
+    tellKind();
   };
 
   const entries = () => fixture.componentInstance.model()['papers'] as AttachmentEntry[];
@@ -75,12 +79,26 @@ describe('Attachment fields', () => {
     const input = fixture.nativeElement.querySelector('input[type=file]');
     Object.defineProperty(input, 'files', { value: chosen, configurable: true });
     input.dispatchEvent(new Event('change'));
+    // what has the size of another file is compared with it
+    do await new Promise((resolve) => setTimeout(resolve));
+    while (reading);
     await fixture.whenStable();
+  };
+  /** What the department calls the files. */
+  const tellKind = () => {
+    const kind = { documentConfigurationId: 'k', documentConfigurationName: 'Paper' };
+    for (const question of http.match(({ url }) =>
+      url.endsWith('/getdocumentconfiguration?entityLogicalName=qz_request'),
+    ))
+      if (!question.cancelled) question.flush([{ ...kind, documentConfigurationInternalName: 'papers' }]);
   };
   /** The upload of a file, once the file has been read. */
   const upload = async (name: string) => {
     const sent: TestRequest[] = [];
-    const find = () => http.match(({ url, body }) => url.includes('/upload?') && JSON.parse(body).fileName === name);
+    const find = () => {
+      tellKind();
+      return http.match(({ url, body }) => url.includes('/upload?') && JSON.parse(body).fileName === name);
+    };
     await expect.poll(() => sent.push(...find())).toBe(1);
     return sent[0];
   };
@@ -93,6 +111,15 @@ describe('Attachment fields', () => {
     http.expectOne(({ url }) => url.endsWith(`/delete?documentId=${id}`)).flush('', { status, statusText: 'Ended' });
     await new Promise((resolve) => setTimeout(resolve));
   };
+
+  beforeAll(() => {
+    FileReader.prototype.readAsDataURL = function (file) {
+      reading++;
+      this.addEventListener('loadend', () => reading--);
+      read.call(this, file);
+    };
+  });
+  afterAll(() => void (FileReader.prototype.readAsDataURL = read));
 
   it('send the files that they take, each with its own answer, and name every other one', async () => {
     await open(files('papers', 'Papers', { types: ['pdf', 'jpg'] }));
@@ -120,10 +147,10 @@ describe('Attachment fields', () => {
     expect(first.request.url).toContain('objectType=qz_request');
     expect(Object.entries(JSON.parse(first.request.body))).toEqual([
       ['fileName', 'a.pdf'],
-      ['description', ''],
+      ['description', 'Paper'],
       ['source', 'Portal'],
-      ['configuration', { documentConfigurationId: '' }],
-      ['fileContentBase64', 'data:application/pdf;base64,dGV4dA=='],
+      ['configuration', { documentConfigurationId: 'k' }],
+      ['fileContentBase64', `data:application/pdf;base64,${btoa('a.pdf')}`],
     ]);
 
     await answer(third, '3');
@@ -136,15 +163,20 @@ describe('Attachment fields', () => {
     ]);
     expect(common.showMessageBar).toHaveBeenCalledExactlyOnceWith('forms.validations.attachmentsTakesTime');
 
-    // the same file once more, and another one of its name; what was refused before gives way
+    // whatever was refused stops the form until it is taken away
+    const objection = () => fixture.componentInstance.fields()[0].props!.waits!()?.split('.').at(-1);
     await choose(a);
-    expect(rows()).toHaveLength(3);
+    expect([rows().length, objection()]).toEqual([6, 'invalidFileType']);
+    for (const name of ['b.exe', 'large.pdf', 'README']) await press('close-outline', name);
+    // another file of the same name takes the place of the one that has failed
+    expect([names().length, objection()]).toEqual([3, 'attachmentsTakesTime']);
     await choose(fileOf('a.pdf', 7));
-    expect(names()).toEqual(['a.pdf', 'LARGEST.PDF', 'c.pdf', 'a (2).pdf']);
+    expect([names(), objection()]).toEqual([['a.pdf', 'c.pdf', 'a (2).pdf'], 'errorMessageTitle']);
     await answer(await upload('a (2).pdf'), '4');
+    expect(objection()).toBeUndefined();
     await press('trash-outline', 'a.pdf');
     await endDeletion('1', 204);
-    expect(entries().map(({ guid }) => guid)).toEqual(['', '3', '4']);
+    expect(entries().map(({ guid }) => guid)).toEqual(['3', '4']);
   });
 
   it('take the photos of an iPhone, once each', async () => {
@@ -159,7 +191,7 @@ describe('Attachment fields', () => {
 
   it.each([{}, { expiry: true }])('name each photo of a phone, which calls all of them alike: %o', async (kind) => {
     await open(files('papers', 'Photos', { types: ['jpg'], ...kind }));
-    await choose(...[1, 2].map((lastModified) => new File(['text'], 'image.jpg', { lastModified })));
+    await choose(...[1, 2].map((lastModified) => new File([`${lastModified}`], 'image.jpg')));
     for (const { guid, name } of entries() ?? []) if (!guid) await answer(await upload(name), name);
     const buttons = rows().flatMap((row) => [...row.querySelectorAll(':is(button, ion-button)')]);
     const labels = buttons.map((one) => (one.shadowRoot?.querySelector('button') ?? one).ariaLabel);
@@ -311,7 +343,7 @@ describe('Attachment fields', () => {
     ]);
     expect(JSON.parse(first.request.body)).toMatchObject({
       expDate: momentOf(2030, 11, 24).toISOString(),
-      fileSize: '4 Bytes',
+      fileSize: '5 Bytes',
     });
     await answer(second, '2');
     await answer(first, '1');

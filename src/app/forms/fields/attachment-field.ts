@@ -3,9 +3,10 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormResetEvent } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
-import { defer, filter, Observable, startWith, switchMap, takeUntil } from 'rxjs';
+import { defer, filter, forkJoin, Observable, retry, startWith, switchMap, takeUntil, tap } from 'rxjs';
 import { dateText } from '../../api/core/clock';
 import { DocumentsClient } from '../../api/documents';
+import { DocumentType } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { AppLocation, Place } from '../../common/navigation/app-location';
@@ -13,12 +14,18 @@ import { tellEntry } from '../../common/navigation/begun-forms';
 import { Announcer } from '../../common/page/announcer';
 import { numbered } from '../../device/file-names';
 import { DOCUMENTS, FieldProps } from '../definition';
-import { AttachmentEntry } from '../form.service';
+import { AttachmentEntry, FormService } from '../form.service';
 import { GuideService } from '../guide.service';
 import { descriptionId } from './field-control.directives';
 
 const MEGABYTE = 1024 * 1024;
 const LARGEST_FILE = 4 * MEGABYTE;
+
+const FAILED = 'forms.validations.attachmentsTakesTime';
+const REASONS = {
+  type: 'forms.validations.invalidFileType',
+  size: 'forms.validations.invalidFileSize',
+};
 
 export interface ChosenFile {
   file: File;
@@ -27,7 +34,7 @@ export interface ChosenFile {
 
 export interface RefusedFile {
   name: string;
-  reason: 'type' | 'size';
+  reason: keyof typeof REASONS;
 }
 
 /** What the two attachment fields share: they test the chosen files, send them, and list what was sent. */
@@ -37,6 +44,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   protected readonly translate = inject(TranslateService);
   private readonly announcer = inject(Announcer);
   private readonly documents = inject(DocumentsClient);
+  private readonly forms = inject(FormService);
   private readonly dialogs = inject(DialogService);
   private readonly guide = inject(GuideService);
   private readonly location = inject(AppLocation);
@@ -45,7 +53,9 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   protected readonly entries = signal<AttachmentEntry[]>([]);
   protected readonly refused = signal<RefusedFile[]>([]);
-  /** The files that were sent since the field was drawn: by their identifiers, until they have one by their names. */
+  /** Every file that was chosen since the field was drawn. */
+  private readonly known: File[] = [];
+  /** Those that were sent: by their identifiers, until they have one by their names. */
   private readonly sent = new Map<string, File>();
   protected readonly news = computed(() => {
     const sent = this.entries().filter((entry) => this.fileOf(entry) && !entry.failed);
@@ -54,7 +64,12 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   });
 
   ngOnInit() {
-    const { formControl } = this;
+    const { formControl, props } = this;
+    props.waits = () => (this.destroyed.destroyed ? undefined : this.objection());
+    if (!props.disabled)
+      this.readKind()
+        .pipe(takeUntilDestroyed(this.destroyed))
+        .subscribe({ error: () => undefined });
     formControl.valueChanges
       .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyed))
       .subscribe((entries: AttachmentEntry[] | null) => this.entries.set(entries ?? []));
@@ -66,6 +81,23 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   /** What was chosen and not sent belongs to what the field held before: to the former row of a list. */
   protected forget() {
     this.refused.set([]);
+  }
+
+  /** What keeps the form from being sent: the key of its message. */
+  protected objection(): string | undefined {
+    const [refused] = this.refused();
+    if (refused) return REASONS[refused.reason];
+    const missing = this.entries().filter(({ guid }) => !guid);
+    if (missing.some(({ failed }) => failed)) return FAILED;
+    return missing.length ? 'forms.notifications.attachment.errorMessageTitle' : undefined;
+  }
+
+  /** Reads what the department calls these files. Whoever sends one before that is known, or after it was lost, asks again. */
+  private readKind(): Observable<unknown> {
+    const { field, props } = this;
+    const name = (kinds: DocumentType[] | null) =>
+      this.forms.setFileUploadAttachmentConfigValues([field], [String(field.key)], kinds ?? []);
+    return this.documents.getDocumentConfiguration(props['entityName']).pipe(tap(name));
   }
 
   protected get description() {
@@ -83,16 +115,34 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return acceptedType?.length ? acceptedType : accept === true ? ['png'] : DOCUMENTS;
   }
 
-  /** Those of the chosen files that may be sent; the others are listed as refused until somebody chooses again. */
-  protected sift(files: File[]): File[] {
-    this.refused.set([]);
+  protected get takesOne(): boolean {
+    return this.props['multiple'] !== true && !!this.props['fileLimit'];
+  }
+
+  /**
+   * Those of the chosen files that may be sent. The others are listed as refused until somebody takes them away; where there
+   * is one file only, the next one stands for it.
+   */
+  protected async sift(files: File[]): Promise<File[]> {
+    if (this.takesOne) this.refused.set([]);
     const takesJpgOnly = this.allowed.includes('jpg') && !this.allowed.includes('jpeg');
-    return (takesJpgOnly ? files.map(jpegAsJpg) : files).filter((file) => {
+    const taken = (takesJpgOnly ? files.map(jpegAsJpg) : files).filter((file) => {
       if (file.size > LARGEST_FILE) this.refuse(file, 'size');
       else if (!this.allowed.includes(typeOf(file))) this.refuse(file, 'type');
       else return true;
       return false;
     });
+    const recognised = await Promise.all(taken.map((file) => this.recognise(file)));
+    // a field that is gone meanwhile sends nothing
+    return this.destroyed.destroyed ? new Promise(() => undefined) : recognised;
+  }
+
+  /** The same content is the same file, whatever it is called: the one that was chosen first stands for it. */
+  private async recognise(file: File): Promise<File> {
+    const former = [...this.known];
+    this.known.push(file);
+    for (const one of former) if (await holdsTheSame(one, file)) return one;
+    return file;
   }
 
   protected download(entry: AttachmentEntry) {
@@ -129,15 +179,20 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return this.sent.get(keyOf(entry));
   }
 
-  /** The entries that stay when files are sent: not what was sent of them before. The phone may have given them a new time. */
+  /**
+   * The entries that stay when files are sent: not what was sent of them before. Each other one takes the place of a file that
+   * has failed on its way: it may be a new photo of the same paper.
+   */
   protected besides(chosen: ChosenFile[]): AttachmentEntry[] {
-    return this.entries().filter((entry) => !chosen.some(({ file }) => isAlike(this.fileOf(entry), file)));
+    const others = this.entries().filter((entry) => !chosen.some(({ file }) => this.fileOf(entry) === file));
+    let news = chosen.length - (this.entries().length - others.length);
+    return others.filter(({ failed }) => !(failed && news-- > 0));
   }
 
   /** Those of the chosen files that the field lacks, or has with another date: they take the place of the former ones. */
   protected renew(chosen: ChosenFile[]): ChosenFile[] {
     const isSent = (entry: AttachmentEntry, { file, expDate }: ChosenFile) =>
-      !entry.failed && isSameFile(this.fileOf(entry), file) && dateText(entry.expDate) === dateText(expDate);
+      !entry.failed && this.fileOf(entry) === file && dateText(entry.expDate) === dateText(expDate);
     const news = chosen.filter((one) => !this.entries().some((entry) => isSent(entry, one)));
     const staying = this.besides(news);
     const former = this.entries().filter((entry) => !staying.includes(entry));
@@ -155,9 +210,9 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     const more = expDate && { expDate, fileSize: sizeText(file.size) };
     this.write([...this.entries(), { name, guid: '', downloadUrl: '', uploaded: false, ...more }]);
     const removed = this.formControl.valueChanges.pipe(filter(() => !this.holds(name)));
-    dataUrl(file)
+    forkJoin([defer(() => dataUrl(file)), this.readKind().pipe(retry(1))])
       .pipe(
-        switchMap((fileContentBase64) =>
+        switchMap(([fileContentBase64]) =>
           this.documents.upload(this.props['entityName'], {
             fileName: name,
             expDate: more?.expDate,
@@ -185,7 +240,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   private fail(name: string, page: Place) {
     this.change(name, { failed: true });
     if (this.location.shown === page && !this.dialogs.explains)
-      this.common.showMessageBar(this.translate.instant('forms.validations.attachmentsTakesTime'));
+      this.common.showMessageBar(this.translate.instant(FAILED));
   }
 
   private refuse({ name }: File, reason: RefusedFile['reason']) {
@@ -215,11 +270,15 @@ export function freeName(file: File, taken: string[]): string {
   return name;
 }
 
-const isAlike = (one: File | undefined, other: File) => one?.name === other.name && one.size === other.size;
-
-/** Whether a file was chosen twice. Phones give all photos one name. */
-export const isSameFile = (one: File | undefined, other: File) =>
-  isAlike(one, other) && one?.lastModified === other.lastModified;
+/** Phones give all photos one name, and each copy of a file a new time. A file that is gone holds nothing. */
+const holdsTheSame = async (one: File, other: File): Promise<boolean> => {
+  if (one.size !== other.size) return false;
+  const contents = [one, other].map(async (file) => (await dataUrl(file)).split(',')[1]);
+  return Promise.all(contents).then(
+    ([first, second]) => first === second,
+    () => false,
+  );
+};
 
 const typeOf = ({ name }: File) => name.split('.').pop()!.toLowerCase();
 
@@ -235,13 +294,10 @@ export function sizeText(bytes: number): string {
 }
 
 /** The whole file as a data URL. */
-const dataUrl = (file: File): Observable<string> =>
-  defer(
-    () =>
-      new Promise<string>((resolve, reject) => {
-        const reader = new FileReader();
-        reader.onload = () => resolve(reader.result as string);
-        reader.onerror = () => reject(reader.error);
-        reader.readAsDataURL(file);
-      }),
-  );
+const dataUrl = (file: File) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(file);
+  });

@@ -30,7 +30,7 @@ export class DropdownFieldComponent extends SheetField {
 
   protected async open() {
     if (!(await this.sheets.whileHere(hasChoices(this.props)))) return;
-    const { label, options, required, multiple, search, triggerDailyEvent, onChange } = this.props;
+    const { label, options, required, multiple, search, triggerDailyEvent, onChange, repeat } = this.props;
     const items = await this.sheets.chooseItems({
       title: label!,
       options: options as OptionItem[],
@@ -45,7 +45,7 @@ export class DropdownFieldComponent extends SheetField {
       const value = multiple ? items : (items[0] ?? null);
       this.formControl.setValue(value);
       onChange?.({ value });
-    }
+    } else if (items) repeat?.();
     this.formControl.markAsTouched();
   }
 }

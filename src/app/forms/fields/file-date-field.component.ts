@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, DestroyRef, inject, Injector, signal } from '@angular/core';
+import { afterNextRender, Component, computed, inject, Injector, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -7,7 +7,7 @@ import { alertCircleOutline, calendarOutline, trashOutline } from 'ionicons/icon
 import { dateText } from '../../api/core/clock';
 import { inYears } from '../dates';
 import { SheetsService } from '../sheets/sheets.service';
-import { AttachmentField, ChosenFile, freeName, isSameFile } from './attachment-field';
+import { AttachmentField, ChosenFile, freeName } from './attachment-field';
 import { AttachmentListComponent } from './attachment-list.component';
 import { FileChooserComponent } from './file-chooser.component';
 
@@ -110,12 +110,10 @@ export class FileDateFieldComponent extends AttachmentField {
   constructor() {
     super();
     addIcons({ alertCircleOutline, calendarOutline, trashOutline });
-    inject(DestroyRef).onDestroy(() => this.pending.set([]));
   }
 
-  override ngOnInit() {
-    super.ngOnInit();
-    this.props.waits = () => this.pending().length > 0;
+  protected override objection() {
+    return this.pending().length ? 'forms.labels.uploadFile' : super.objection();
   }
 
   protected override forget() {
@@ -123,9 +121,10 @@ export class FileDateFieldComponent extends AttachmentField {
     this.pending.set([]);
   }
 
-  protected choose(files: File[]) {
-    const added = this.sift(files).filter((file) => !this.pending().some((one) => isSameFile(one.file, file)));
-    this.pending.update((pending) => [...pending, ...added.map((file) => ({ file }))]);
+  protected async choose(files: File[]) {
+    const chosen = new Set(await this.sift(files));
+    for (const { file } of this.pending()) chosen.delete(file);
+    this.pending.update((pending) => [...pending, ...[...chosen].map((file) => ({ file }))]);
     afterNextRender(() => this.missingDate()?.focus(), { injector: this.injector });
   }
 

@@ -41,9 +41,11 @@ import { FileChooserComponent } from './file-chooser.component';
   `,
 })
 export class FileFieldComponent extends AttachmentField {
-  protected choose(files: File[]) {
-    for (const one of this.renew(this.sift(files).map((file) => ({ file })))) {
-      if (this.isFull()) this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
+  protected async choose(files: File[]) {
+    const chosen = await this.sift(files);
+    for (const one of this.renew(chosen.map((file) => ({ file })))) {
+      if (this.takesOne && this.entries().length)
+        this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
       else this.send(one);
     }
   }
@@ -51,9 +53,5 @@ export class FileFieldComponent extends AttachmentField {
   protected downloadTarnoFile() {
     const url = `${settings.defaultApiRoot}/documents/${settings.tentTemplateDocument}/media/image`;
     this.common.downloadFile({ fileName: 'IFTAR TENT FORM 1.pdf' }, url);
-  }
-
-  private isFull(): boolean {
-    return this.entries().length > 0 && this.props['multiple'] !== true && !!this.props['fileLimit'];
   }
 }

@@ -26,7 +26,7 @@ export class PickerFieldComponent extends SheetField {
 
   async openPicker() {
     if (!(await this.sheets.whileHere(hasChoices(this.props)))) return;
-    const { label, options, required, starred, onChange } = this.props;
+    const { label, options, required, starred, onChange, repeat } = this.props;
     const former = this.formControl.value;
     // what need not be chosen can be taken back
     const clear = isMade(former) && (!required || !!starred);
@@ -34,7 +34,7 @@ export class PickerFieldComponent extends SheetField {
     if (value !== undefined && String(value) !== String(former)) {
       this.formControl.setValue(value);
       onChange?.({ value });
-    }
+    } else if (value !== undefined) repeat?.();
     this.formControl.markAsTouched();
   }
 }

@@ -52,7 +52,7 @@ it('asks nobody for what is locked, and keeps a member open until his files have
   const locked = ['jobTitleOfDirectors', 'phoneNumberOfDirectors', 'emailAddressOfDirectors', 'cv'];
   let waiting: string | undefined;
   const board = boardOf({
-    leadToWaitingFile: () => waiting,
+    checkFiles: () => waiting,
     model,
     form: () => form,
     fields: () => locked.map((key) => ({ key, props: { disabled: true } })),

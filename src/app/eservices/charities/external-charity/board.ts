@@ -84,7 +84,7 @@ export class Board extends RowList {
 
   /** Leads to a file that has not arrived: it belongs to the member in the fields. */
   private isWaiting(): boolean {
-    const waiting = this.page.leadToWaitingFile(kinds);
+    const waiting = this.page.checkFiles(kinds);
     if (waiting) this.say(waiting);
     return !!waiting;
   }
@@ -120,11 +120,7 @@ export class Board extends RowList {
 
   /** Who is on the board already keeps the number and the address that he had. */
   protected override typed(): Model | undefined {
-    const row = super.typed(this.isOpen ? [] : undefined);
-    const objection = row && this.formService.filesObjection(kinds, row, kinds);
-    if (!objection) return row;
-    this.say(objection);
-    return undefined;
+    return super.typed(this.isOpen ? [] : undefined);
   }
 
   override clear() {

@@ -185,7 +185,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
         if (!this.takesReports && this.isLocked())
           this.commonService.showMessageBar(this.translate.instant(`forms.notifications.submit.${tooEarly.message}`));
       }),
-      catchError(() => of(undefined)),
+      catchError(() => of(this.commonService.tellFailure())),
     );
   }
 

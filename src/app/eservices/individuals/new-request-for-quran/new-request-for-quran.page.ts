@@ -45,6 +45,11 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
 
   private readonly table = viewChild(CopiesComponent);
 
+  constructor() {
+    super();
+    this.needs('quranSizeList', this.offers);
+  }
+
   protected get copies(): Copies[] {
     return this.model()['quranSizeList'] ?? [];
   }

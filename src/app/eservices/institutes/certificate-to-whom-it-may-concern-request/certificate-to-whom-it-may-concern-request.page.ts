@@ -1,6 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { catchError, map, Observable, of } from 'rxjs';
+import { map, Observable, of } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
 import {
   CertificateToWhomItMayConcernRequestClient,
@@ -10,7 +10,7 @@ import {
 import { valueOf } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
-import { Reason, RequestDeclaration } from '../../request-form/request-declaration';
+import { Reason, RequestDeclaration, unanswered } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
@@ -69,16 +69,14 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
   /** Shows the licence of the organisation; without one it cannot use this service. */
   protected override admission(account: AccountOrContactInfo | null): Observable<Reason | undefined> {
     if (!account?.organization) return of(undefined);
-    return this.certificates.getCertificate().pipe(
-      catchError(() => of(null)),
-      map((licence) => (licence ? this.takeLicence(licence) : undefined)),
-    );
+    return this.certificates
+      .getCertificate()
+      .pipe(map((licence) => (licence ? this.takeLicence(licence) : unanswered)));
   }
 
   private takeLicence({ id, permitNumber, expiryDate, errorMessage }: CertificateToWhomItMayConcernRequestResult) {
     if (!permitNumber || String(errorMessage) === '0')
       return { message: 'forms.notifications.get.errorCertificationMessageDetails', leadsTo: '/dashboard' };
-    if (String(errorMessage) !== '1') return undefined;
     this.licence = {
       licenseNumber: permitNumber,
       licenseExpirationDate: expiryDate?.toISOString(),

@@ -37,7 +37,21 @@ export class PlotCatalogue {
 
   constructor(private readonly page: RequestPage) {
     this.list = page.loadsPages((page, size, ask) => ask(page, size));
+    page.needs('landnumberId', this);
     this.known = page.loads((id) => this.client.getLocationOfPlotEntityById(id).pipe(filter((plot) => !!plot?.id)));
+  }
+
+  /** Whether the list is on its way, or could not be read. */
+  get isOpen(): boolean {
+    return this.list.isOpen;
+  }
+
+  /** Ends with the list. Where it fails, or has failed, what fits the form by now is asked for. */
+  async complete() {
+    await this.list.ended();
+    if (!this.isOpen) return;
+    this.filter();
+    await this.list.ended();
   }
 
   /** A new form has no filter yet. */

@@ -44,8 +44,11 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
   };
 
   /** The courses in which the lesson is given. */
-  protected readonly schedule = this.loads((lesson: string) =>
-    lesson ? this.commonService.covered(this.client.getTeacherAffairsSchedule(lesson)) : of(null),
+  protected readonly schedule = this.needs(
+    'courses',
+    this.loads((lesson: string) =>
+      lesson ? this.commonService.covered(this.client.getTeacherAffairsSchedule(lesson)) : of(null),
+    ),
   );
   /** One course, but for requests that were stored with several. */
   protected readonly chosen = computed<string[]>(() => this.model()['courses'] ?? []);
