@@ -136,9 +136,7 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     if (!this.isLocked() || !this.request.titles.correction || !this.isReturned(stored)) return;
     this.phase.set('loading');
     this.mode.set('correction');
-    const isRefused =
-      'refusal' in (await this.examine(stored)) ||
-      (await this.objectionNow());
+    const isRefused = 'refusal' in (await this.examine(stored)) || (await this.objectionNow());
     if (!isRefused) return void (await this.readLists());
     this.mode.set('preview');
     await this.ask(this.accompany(stored));
