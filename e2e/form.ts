@@ -85,7 +85,7 @@ export class Form {
     return this.opener(caption).click();
   }
 
-  /** Chooses in the browser's own list, if that is what stands there: Firefox takes no test for a finger. */
+  /** Chooses in the browser's own list, if that is what stands there: at a desk. */
   private async choose(caption: string, [label]: string[]) {
     const list = this.form.locator('select').and(this.form.getByLabel(captioned(caption, '\\s*$')));
     await this.opener(caption).or(list).first().waitFor();
