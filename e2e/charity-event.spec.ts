@@ -21,7 +21,7 @@ test('a charity asks for a permit to hold an event', async ({ office, page }) =>
   const form = new Form(page);
   await expect(form.field('Applicant')).toHaveValue('سالم الشامسي');
   await form.type({
-    'Account number which will be transferred from for the Beneficiary': '1012345678901',
+    'Account number which will be transferred from for the Beneficiary': '1012 3456-7890 1',
     'Bank Name': 'Harbour Bank',
     'The name of the company organizing the event': 'Events Ltd',
     'Rent Rate': '5',
@@ -64,6 +64,7 @@ test('a charity asks for a permit to hold an event', async ({ office, page }) =>
   const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '1',
+    bankAccountNumber: '1012345678901',
     applicant: 'سالم الشامسي',
     associationName: 'جمعية الواحة الخيرية',
     homeNumber: '0097143210011',
@@ -140,15 +141,17 @@ test('a returned request is corrected with its sponsors', async ({ office, page 
   await expect(form.field('P.O.Box').first()).toBeEditable();
   await sponsors(page).first().getByRole('button').click();
   await closeDialog(page);
-  await expect.poll(() => office.calls(`${CLIENT}.deletBoardOfSponsor`)).toHaveLength(1);
+  await expect(sponsors(page)).toHaveCount(0);
   // who has only removed something has begun, too
   await page.goBack();
   await expect(dialog(page)).toContainText('will be lost');
   await closeDialog(page, 'No');
   await addSponsor(form, 'Harbour Bank', 'Company');
   await form.form.getByRole('checkbox').click();
+  expect(await office.calls(`${CLIENT}.deletBoardOfSponsor`)).toHaveLength(0);
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
+  expect(await office.calls(`${CLIENT}.deletBoardOfSponsor`)).toHaveLength(1);
   const [{ body }] = await office.calls(`${CLIENT}.review`);
   expect(body).toMatchObject({
     actionNeeded: '1',

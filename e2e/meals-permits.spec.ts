@@ -17,7 +17,7 @@ test('a charity asks for a tent, with and without electricity', async ({ office,
   await form.turn('Request Type', 'Fasting-breaking tent');
   await expect(form.field('Applicant Name')).toBeDisabled();
   await expect(form.field('Emirates Id No')).toBeDisabled();
-  await form.type({ 'Number Of Daily Meals': '300', 'Land Number': 'A' });
+  await form.type({ 'Number Of Daily Meals': '1.000', 'Land Number': 'A' });
   await form.setDate('Date Of Declaration');
   await form.setDate('Permit Expiration Date');
   await choosePlace(form);
@@ -45,7 +45,7 @@ test('a charity asks for a tent, with and without electricity', async ({ office,
     idNumber: expect.any(String),
     customerEmail: 'charity@example.com',
     date: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
-    numberOfDailyMeals: '300',
+    numberOfDailyMeals: '1000',
     location: { lat: expect.any(Number), long: expect.any(Number), address: 'Villa 12, Al Barsha, Dubai' },
     doYouNeedElectricityService: false,
     documents: uploads(2),

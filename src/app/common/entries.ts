@@ -61,15 +61,15 @@ const AMOUNT = /^-?(?:\d+|[1-9]\d{0,2}(?:[ \u00A0\u202F,]\d{2,3})*[ \u00A0\u202F
 /** Without what stands around it, and with the point of English. */
 const bareAmount = (text: string) => plainNumber(text).replace(CURRENCY, '').replace('٫', '.');
 
-/** An amount or a count of a record in plain digits: "12500.50". What is none stays as it is, and its field refuses it. */
-export function storedAmount(text: string): string | null {
+/** "1.000" is a thousand where somebody writes it, for no dirham has three decimals. In a record it may be one. */
+export const hasThreeDecimals = (text: string) => /^[1-9]\d{0,2}\.\d{3}$/.test(bareAmount(text));
+
+/** An amount or a count in plain digits: "12500.50". What is none stays as it is, and its field refuses it. */
+export function plainAmount(text: string): string | null {
   const amount = bareAmount(text)
     .replace(/[٬،]/g, ',')
     // some keypads have no point; behind so many digits the comma begins no group
     .replace(/(?<=^\d{4,}),(?=\d\d?$)/, '.');
+  if (hasThreeDecimals(text)) return amount.replace('.', '');
   return AMOUNT.test(amount) ? amount.replace(/[\s,]|\.0*$/g, '') : clean(text) || null;
 }
-
-/** The same of what somebody writes. No dirham has three decimals: "1.000" is a thousand. */
-export const plainAmount = (text: string) =>
-  /^[1-9]\d{0,2}\.\d{3}$/.exec(bareAmount(text))?.[0].replace('.', '') ?? storedAmount(text);

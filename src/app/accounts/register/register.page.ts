@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -12,6 +12,7 @@ import { MoreFieldsDirective } from '../../forms/more-fields';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountPage } from '../account-form/account-page';
 import { AccountTopComponent } from '../account-form/account-top.component';
+import { IdentityButtonComponent } from '../identity-button.component';
 import { IdentityProfile, told, waitingProfile } from '../identity-profile';
 import { IdentityService } from '../identity.service';
 import { signIn } from '../way-in';
@@ -26,11 +27,23 @@ const AUTHORISATION = 'organizationauthority';
 /** Creates an account for a person or an organisation; a person may come with a national identity. */
 @Component({
   selector: 'app-register',
-  imports: [AccountFormComponent, AccountTopComponent, IonButton, IonContent, MoreFieldsDirective, TranslatePipe],
+  imports: [
+    AccountFormComponent,
+    AccountTopComponent,
+    IdentityButtonComponent,
+    IonButton,
+    IonContent,
+    MoreFieldsDirective,
+    TranslatePipe,
+  ],
   template: `
     <ion-content>
       <div class="velmo-page">
         <app-account-top [heading]="'forms.headers.registration' | translate" (back)="navigateBack()" />
+        @if (isForgotten()) {
+          <p class="velmo-notice" role="status">{{ 'uaepass.message.forgotten' | translate }}</p>
+          <app-identity-button (click)="identity.signIn()" />
+        }
         <app-account-form
           note="always"
           skeleton="form"
@@ -44,10 +57,16 @@ const AUTHORISATION = 'organizationauthority';
       </div>
     </ion-content>
   `,
+  styles: `
+    app-identity-button {
+      display: block;
+      margin-block-end: var(--velmo-space-5);
+    }
+  `,
 })
 export class RegisterPage extends AccountPage {
   private readonly authClient = inject(AuthClient);
-  private readonly identity = inject(IdentityService);
+  protected readonly identity = inject(IdentityService);
 
   protected readonly form = form;
   protected override readonly lists = {
@@ -66,7 +85,9 @@ export class RegisterPage extends AccountPage {
     disableEmiratesIdField: false,
     disableNationalityField: false,
   };
-  /** The national identity with which the person has come. */
+  /** The page has waited too long for the person who has come with his national identity. */
+  protected readonly isForgotten = signal(false);
+  /** That identity. */
   private profile = inject(ActivatedRoute).snapshot.params['type'] ? waitingProfile.get() : null;
 
   constructor() {
@@ -74,6 +95,7 @@ export class RegisterPage extends AccountPage {
     if (!this.profile) return;
     this.whenAbandoned(() => {
       this.profile = null;
+      this.isForgotten.set(true);
       this.lock({}, false);
       this.resetForm();
     });

@@ -104,7 +104,7 @@ it('shows a stored request as its fields hold it', () => {
     home: '042223333',
     income: '12500',
     rent: 900,
-    fees: '20',
+    fees: '20.000',
     documents,
   });
 });

@@ -1,6 +1,6 @@
 import { noonOf } from '../../api/core/clock';
 import { OptionItem } from '../../api/shared';
-import { inEnglishDigits, storedAmount, withoutBlanks } from '../../common/entries';
+import { hasThreeDecimals, inEnglishDigits, plainAmount, withoutBlanks } from '../../common/entries';
 import { RequestStatusOptions } from '../../common/request-status';
 import { ChoiceLists, isMade, renamed, valueOf } from '../../forms/choice-lists.service';
 import { firstDay } from '../../forms/dates';
@@ -79,7 +79,8 @@ export function modelOf(definition: Definition, stored: StoredRequest): Model {
   for (const field of fieldsOf(definition)) {
     const { key, type, props } = field;
     if (props.telephone && model[key]) model[key] = telephoneFor(field, String(model[key]));
-    if (type === 'number' && typeof model[key] === 'string') model[key] = storedAmount(model[key]);
+    if (type === 'number' && typeof model[key] === 'string' && !hasThreeDecimals(model[key]))
+      model[key] = plainAmount(model[key]);
     if (type === 'dropdown' && props['multiple']) model[key] ??= null;
     if (type === 'picker' || type === 'radiobtn') model[key] = valueOf(model[key]);
     if (type === 'calendar') model[key] = model[key]?.toISOString();
