@@ -175,10 +175,10 @@ export abstract class SignedInPerson {
     if (!DOORS.test(url)) await this.commonService.openNextPage('/sign-in', { Source: url });
   }
 
-  /** The account record; it is waited for while it is on its way, and asked for again when it could not be read. */
+  /** The account record. The first one is waited for while it is on its way, and asked for again when it could not be read. */
   async settledContact(): Promise<AccountOrContactInfo | null> {
     await this.identifying;
-    await this.reading;
+    if (!this.contact.value) await this.reading;
     if (this.user.value && !this.contact.value) await (this.reading ?? this.readContact());
     return this.contact.value;
   }
