@@ -6,12 +6,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import form from '../../../../public/assets/forms/register.json';
 import { AuthClient } from '../../api/auth';
 import { isAccepted, isEmpty, OptionItem } from '../../api/shared';
+import { BegunForms } from '../../common/navigation/begun-forms';
 import { ChoiceLists, nationalities, optionSet } from '../../forms/choice-lists.service';
 import { chosen, Definition, Model } from '../../forms/definition';
 import { MoreFieldsDirective } from '../../forms/more-fields';
 import { AccountFormComponent } from '../account-form/account-form.component';
-import { AccountPage } from '../account-form/account-page';
 import { AccountTopComponent } from '../account-form/account-top.component';
+import { DoorPage } from '../account-form/door-page';
 import { IdentityProfile, told, waitingProfile } from '../identity-profile';
 import { IdentityService } from '../identity.service';
 import { signIn } from '../way-in';
@@ -45,7 +46,7 @@ const AUTHORISATION = 'organizationauthority';
     </ion-content>
   `,
 })
-export class RegisterPage extends AccountPage {
+export class RegisterPage extends DoorPage {
   private readonly authClient = inject(AuthClient);
   private readonly identity = inject(IdentityService);
 
@@ -69,14 +70,10 @@ export class RegisterPage extends AccountPage {
   /** The national identity with which the person has come. */
   private profile = inject(ActivatedRoute).snapshot.params['type'] ? waitingProfile.get() : null;
 
-  constructor() {
-    super();
-    if (!this.profile) return;
-    this.whenAbandoned(() => {
-      this.profile = null;
-      this.lock({}, false);
-      this.resetForm();
-    });
+  protected override forget() {
+    if (this.profile) this.lock({}, false);
+    this.profile = null;
+    super.forget();
   }
 
   override ionViewWillLeave() {
@@ -151,4 +148,6 @@ export class RegisterPage extends AccountPage {
   }
 }
 
-export const RegisterPageModule: Routes = [{ path: '', component: RegisterPage }];
+export const RegisterPageModule: Routes = [
+  { path: '', component: RegisterPage, canDeactivate: [() => inject(BegunForms).giveUpShown()] },
+];
