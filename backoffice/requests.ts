@@ -136,8 +136,10 @@ export class Requests {
 
   /** Takes the applicant's correction of a returned request. What it asks for was settled when it was first sent. */
   review(request: StoredRequest, body: Record<string, unknown>) {
-    const { actionNeeded } = request.values;
+    const { actionNeeded, externalCharities } = request.values;
     request.values = { ...request.values, ...body, actionNeeded };
+    if (externalCharities)
+      request.values['externalCharities'] = this.laidOver(externalCharities, body['externalCharities']);
     if (Array.isArray(body['documents'])) {
       const kept = request.service.keepsFiles ? request.documents : list(body['previousDocuments']);
       request.documents = [...kept, ...list(body['documents'])];
@@ -166,10 +168,32 @@ export class Requests {
         } else if (action !== actions.modify) former.isRenewed = true;
       }
       if (action === actions.cancel) return;
+      this.updateCharity(request);
       request.permitNumber ??= (action === actions.modify && main?.permitNumber) || request.number.replace('V', 'P');
     }
     const kind = { approved: permit, ...service.issues }[request.state as string];
     if (kind) this.issue(request, kind);
+  }
+
+  /** What is told of a charity abroad, over what was known of it: its papers give way to newer ones of their kind. */
+  private laidOver(known: unknown, told: unknown): Record<string, unknown> {
+    const [former, newer] = [known, told].map((charity) => Object(charity) as Record<string, unknown>);
+    const kindOf = (id: string) => this.documents.find(id)?.kind;
+    const brought = list(newer['documents']);
+    const kinds = brought.map(kindOf);
+    const kept = list(former['documents']).filter((id) => !kinds.includes(kindOf(id)));
+    return { ...former, ...newer, documents: [...kept, ...brought] };
+  }
+
+  /** An approved cooperation changes the registration of its charity abroad. */
+  private updateCharity({ values }: StoredRequest) {
+    const { externalCharities: told, nameOfAssociationCenterOrFoundation: id } = values;
+    const charity = told ? this.latest(id) : undefined;
+    if (!charity) return;
+    const { documents } = this.laidOver({ documents: charity.documents }, told);
+    const { managerName, boardOfDirectorsCooperating } = this.laidOver(charity.values, told);
+    charity.documents = list(documents);
+    charity.values = { ...charity.values, managerName, boardOfDirectorsCooperating };
   }
 
   private issue(request: StoredRequest, kind: string) {

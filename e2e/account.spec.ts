@@ -134,7 +134,12 @@ test('an organisation changes its details only with an authorisation', async ({ 
   });
 
   await office.open(page, '/profile/edit-profile', { as: 'charity', language: 'en' });
-  await expect(page.getByText('one.pdf')).toBeVisible();
+  // a paper goes when the rest is saved, not at a touch
+  await page.getByRole('button', { name: /^Remove button one.pdf/ }).click();
+  await expect(page.getByText('one.pdf')).toHaveCount(0);
+  expect(await office.calls('DocumentsClient.deleteAttachment')).toEqual([]);
+  await save(page, submit.profileUpdatedSuccessfully);
+  expect(await office.calls('DocumentsClient.deleteAttachment')).toHaveLength(1);
 });
 
 test('an organisation adds a member and changes it', async ({ page, office }) => {

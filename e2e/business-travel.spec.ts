@@ -69,29 +69,24 @@ test('a returned journey is corrected with its delegation', async ({ office, pag
   const form = new Form(page);
   await expect(delegates(page)).toHaveText(/Mariam Al Kaabi/);
   await send(form, 'Layla Al Zaabi');
-  // who could not be deleted stays, and nothing is sent before that is known
-  const answer = await office.hold(`${CLIENT}.deletBoardOfEmployee`, { status: 500 });
   await delegates(page).first().getByRole('button').click();
   await closeDialog(page);
-  await form.form.evaluate((element: HTMLFormElement) => element.requestSubmit());
-  await expect(delegates(page)).toHaveCount(2);
-  await answer();
-  await expect(dialog(page)).toContainText('Something went wrong');
-  await closeDialog(page);
-  await expect(delegates(page)).toHaveCount(2);
-  expect(await office.calls(`${CLIENT}.reviewRequest`)).toEqual([]);
-
-  for (const deleted of [2, 2]) {
-    await delegates(page).first().getByRole('button').click();
-    await closeDialog(page);
-    await expect.poll(() => office.calls(`${CLIENT}.deletBoardOfEmployee`)).toHaveLength(deleted);
-  }
-  await send(form, 'Layla Al Zaabi');
-  await form.pick('Full Name', 'Layla Al Zaabi');
+  await expect(delegates(page)).toHaveText(/Layla Al Zaabi/);
   await form.form.getByRole('checkbox').check();
+  // nothing is sent before whoever was taken out is deleted, and he is deleted only once
+  await office.fault(`${CLIENT}.deletBoardOfEmployee`, 'failed');
+  await form.submit();
+  await expect(dialog(page)).toContainText('An unexpected error');
+  await closeDialog(page);
+  expect(await office.calls(`${CLIENT}.reviewRequest`)).toEqual([]);
+  await office.fault(`${CLIENT}.reviewRequest`, 'failed');
+  await form.submit();
+  await expect(dialog(page)).toContainText('An unexpected error');
+  await closeDialog(page);
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ path, body }] = await office.calls(`${CLIENT}.reviewRequest`);
+  expect(await office.calls(`${CLIENT}.deletBoardOfEmployee`)).toHaveLength(2);
+  const [, { path, body }] = await office.calls(`${CLIENT}.reviewRequest`);
   expect(path).toContain('TRAVEL-RETURNED');
   expect(body).toMatchObject({
     countryName: 266990000,

@@ -120,7 +120,7 @@ test('a registration is changed, but not the names of its board', async ({ offic
   expect(changed).toMatchObject({ documents: uploads(3), passportcopy: [{}, { name: 'new passport.pdf' }] });
 });
 
-test('a returned registration loses a member at once, but only one that is on file', async ({ office, page }) => {
+test('a returned registration loses a member that is on file when it is sent', async ({ office, page }) => {
   const stored = '/auth/dashboard/cooperating-with-external-charities-register-or-modify-new-external-charity';
   await office.open(page, `${stored}/EXTERNAL-RETURNED/update`, charity);
   const form = new Form(page);
@@ -138,9 +138,10 @@ test('a returned registration loses a member at once, but only one that is on fi
   await expect(form.form.getByRole('button', { name: 'Add Member of the Board' })).toBeVisible();
   await expect(form.field('Full Name')).toHaveValue('');
   await expect(members(page)).toHaveCount(3);
-  expect(await office.calls(`${REGISTRATION}.deletBoardOfDirectors`)).toHaveLength(1);
   await form.form.getByRole('checkbox').click();
+  expect(await office.calls(`${REGISTRATION}.deletBoardOfDirectors`)).toHaveLength(0);
   await send(page, form);
+  expect(await office.calls(`${REGISTRATION}.deletBoardOfDirectors`)).toHaveLength(1);
   const [{ body }] = await office.calls(`${REGISTRATION}.reviewRequest`);
   expect(body).toMatchObject({ actionNeeded: '1', documents: uploads(6), previousDocuments: [] });
   expect((body as Record<string, object[]>)['boardOfDirectorsCooperating']).toHaveLength(3);
@@ -210,6 +211,9 @@ test('a cooperation is renewed when it has expired', async ({ office, page }) =>
   const refused = { 'COOPERATION-CANCELLED': 'is canceled before', 'COOPERATION-APPROVED': 'still valid' };
   await form.search('Previous Permit Number', refused, 'COOPERATION-EXPIRED');
   await form.type({ 'Manager Name': 'Amina' });
+  const papers = form.form.locator('app-form-field').filter({ hasText: 'Employees List' });
+  await papers.getByRole('button', { name: 'Remove' }).click();
+  await form.attach('Employees List', 'new list.pdf');
   await form.form.getByRole('checkbox').click();
   await send(page, form);
   const [{ body }] = await office.calls(`${COOPERATION}.createOrModifyOrRenewRequest`);
@@ -220,6 +224,20 @@ test('a cooperation is renewed when it has expired', async ({ office, page }) =>
     mainRequestId: (body as { id: string }).id,
     externalCharities: { documents: uploads(6) },
   });
+
+  // the correction of something else leaves what the renewal has brought
+  const number = (await dialog(page).locator('bdi').textContent())!;
+  await office.move(number, 'returned', 'Which bank?');
+  const stored = '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation';
+  await office.open(page, `${stored}/${number}/update`, charity);
+  await form.field('Bank Name').first().fill('Harbour Bank');
+  await form.form.getByRole('checkbox').click();
+  await send(page, form);
+  await office.move(number, 'approved');
+  await office.open(page, '/services/forms/6/20/new-cooperation-with-registered-external-charity', charity);
+  await form.pick('Name of Association, Center or Foundation (abroad)', PARTNER);
+  await expect(form.field('Manager Name')).toHaveValue('Amina');
+  await expect(form.form.getByText('new list.pdf')).toBeVisible();
 });
 
 test('the reports of a cooperation follow from its preview', async ({ office, page }) => {
@@ -230,11 +248,10 @@ test('the reports of a cooperation follow from its preview', async ({ office, pa
   await send(page, form);
   const [{ path, body }] = await office.calls(`${COOPERATION}.reviewRequest`);
   expect(path).toContain('COOPERATION-REPORTS');
-  expect(body).toMatchObject({
-    actionNeeded: '1',
-    documents: uploads(1),
-    externalCharities: { documents: uploads(6) },
-  });
+  expect(body).toMatchObject({ actionNeeded: '1', documents: uploads(1) });
+  // what was only read of the charity abroad stays as it is
+  for (const key of ['documents', 'managerName', 'boardOfDirectorsCooperating'])
+    expect((body as { externalCharities: object }).externalCharities).not.toHaveProperty(key);
 
   await office.open(page, `${stored}/preview`, charity);
   await expect(form.form.getByText('report.pdf')).toBeVisible();

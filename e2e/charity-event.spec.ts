@@ -141,15 +141,17 @@ test('a returned request is corrected with its sponsors', async ({ office, page 
   await expect(form.field('P.O.Box').first()).toBeEditable();
   await sponsors(page).first().getByRole('button').click();
   await closeDialog(page);
-  await expect.poll(() => office.calls(`${CLIENT}.deletBoardOfSponsor`)).toHaveLength(1);
+  await expect(sponsors(page)).toHaveCount(0);
   // who has only removed something has begun, too
   await page.goBack();
   await expect(dialog(page)).toContainText('will be lost');
   await closeDialog(page, 'No');
   await addSponsor(form, 'Harbour Bank', 'Company');
   await form.form.getByRole('checkbox').click();
+  expect(await office.calls(`${CLIENT}.deletBoardOfSponsor`)).toHaveLength(0);
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
+  expect(await office.calls(`${CLIENT}.deletBoardOfSponsor`)).toHaveLength(1);
   const [{ body }] = await office.calls(`${CLIENT}.review`);
   expect(body).toMatchObject({
     actionNeeded: '1',

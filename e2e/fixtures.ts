@@ -131,7 +131,7 @@ const takeTime = () =>
   );
 
 /** Every worker has a back office of its own, which serves the production build and forgets everything before a test. */
-export const test = base.extend<{ office: Office }, { app: string; address: string }>({
+export const test = base.extend<{ office: Office; elsewhere: Page }, { app: string; address: string }>({
   app: ['dist/app', { scope: 'worker', option: true }],
   address: [
     async ({ app }, use) => {
@@ -161,6 +161,13 @@ export const test = base.extend<{ office: Office }, { app: string; address: stri
     await page.context().addInitScript(takeTime);
     await use(page);
     expect(wrong).toEqual([]);
+  },
+  /** The app on another device, for a colleague or the same person. */
+  elsewhere: async ({ browser }, use) => {
+    const context = await browser.newContext();
+    await context.addInitScript(takeTime);
+    await use(await context.newPage());
+    await context.close();
   },
   office: [
     async ({ address }, use) => {

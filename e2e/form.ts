@@ -64,7 +64,7 @@ export class Form {
   readonly form: Locator;
 
   constructor(
-    private readonly page: Page,
+    readonly page: Page,
     /** The words of the language in which the app is shown. */
     private readonly words = { select: 'Select', confirm: 'Confirm', submit: 'Submit' },
   ) {

@@ -60,12 +60,13 @@ test('a returned request keeps its purpose and its vehicles', async ({ office, p
   await form.form.locator('app-rows').getByRole('button').click();
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();
   await expect(form.form.locator('app-rows dd')).toHaveCount(0);
-  expect(await office.calls(`${CLIENT}.deleteVehicle`)).toHaveLength(1);
+  expect(await office.calls(`${CLIENT}.deleteVehicle`)).toHaveLength(0);
   await form.turn('Vehicle Type', 'Car');
   await form.type({ 'Vehicle Number': '7' });
   await form.form.getByRole('button', { name: 'Add Vehicle' }).click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
+  expect(await office.calls(`${CLIENT}.deleteVehicle`)).toHaveLength(1);
   const [{ body }] = await office.calls(`${CLIENT}.reviewRequest`);
   expect(body).toMatchObject({
     vehicleList: [{ vehicleNumber: '7', isNew: true }],

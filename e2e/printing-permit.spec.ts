@@ -58,13 +58,14 @@ test('a returned request gets another article and sends only new files', async (
   await form.form.locator('app-rows').getByRole('button').click();
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();
   await expect(form.form.locator('app-rows dd')).toHaveCount(0);
-  expect(await office.calls(`${CLIENT}.deleteScientificArticlet`)).toHaveLength(1);
+  expect(await office.calls(`${CLIENT}.deleteScientificArticlet`)).toHaveLength(0);
   await form.type(article);
   await form.turn('Language', 'English');
   await form.form.getByRole('button', { name: 'Add Scientific Article' }).click();
   await form.attach('Copy Of The Quran', 'copy.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
+  expect(await office.calls(`${CLIENT}.deleteScientificArticlet`)).toHaveLength(1);
   const [{ body }] = await office.calls(`${CLIENT}.reviewRequest`);
   expect(body).toMatchObject({
     scientificArticle: [{ articleTitle: 'Mercy', isNew: true }],

@@ -257,6 +257,35 @@ test.describe('with the national identity', () => {
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
+  test('says that an identity has been forgotten, and asks for it anew', async ({ page, office }) => {
+    const forgotten = page.getByText(en.uaepass.message.forgotten).filter({ visible: true });
+    await page.clock.install();
+    await open(page, office);
+    await choose(page, 'Hassan');
+    await answer(page);
+    await expect(page.getByText(linked)).toBeVisible();
+    await page.clock.fastForward('15:00');
+    await expect(forgotten).toBeVisible();
+    await choose(page, 'Hassan');
+    await expect(modal(page)).toContainText(en.uaepass.message.header);
+    await page.clock.fastForward('15:00');
+    await modal(page).getByRole('button', { name: en.forms.buttons.cancel.label }).click();
+    await expect(modal(page)).toContainText(en.uaepass.message.forgotten);
+    // a press that comes too soon was meant for the dialog before
+    await page.waitForTimeout(600);
+    await answer(page);
+    await choose(page, 'Hassan');
+    await answer(page, en, 'cancel');
+    const name = new Form(page).field('First Name');
+    await expect(name).toHaveValue('Hassan');
+    await page.clock.fastForward('15:00');
+    await expect(forgotten).toBeVisible();
+    await choose(page, 'Hassan');
+    await answer(page);
+    await expect(page.getByText(linked)).toBeVisible();
+    await expect(forgotten).toHaveCount(0);
+  });
+
   test('registers an identity that has no account, and signs it in as soon as it is ready', async ({
     page,
     office,

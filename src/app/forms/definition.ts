@@ -39,7 +39,7 @@ export interface Exchange {
   held?: unknown;
   /** The day of a stored request. It was in time when it was asked for, and is checked once somebody has changed it. */
   inTime?: string;
-  /** The files that a permit in force may hold as well. They are only left out here, never deleted. */
+  /** The files of the stored request. They are only left out here: what is sent decides about them. */
   kept?: AttachmentEntry[];
   /** Reads the choices once more. It is there while they are missing, and the field does it when it is opened. */
   again?: () => Promise<unknown>;

@@ -11,8 +11,6 @@ export interface AttachmentEntry {
   downloadUrl: string;
   /** False for a document of this submission, true for one carried over from an earlier permit. */
   uploaded?: boolean;
-  /** Removing the entry deletes the document, though it was carried over. */
-  editMode?: boolean;
   expDate?: Date | string;
   fileSize?: string;
   /** It did not arrive. */

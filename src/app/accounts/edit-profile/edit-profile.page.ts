@@ -1,9 +1,10 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { switchMap, tap } from 'rxjs';
+import { concat, last, map, Observable, of, switchMap, tap } from 'rxjs';
 import form from '../../../../public/assets/forms/edit-profile-form.json';
 import { AccountOrContactInfo, AuthClient, AuthContactRequest, AuthOrganizationRequest } from '../../api/auth';
+import { DocumentsClient } from '../../api/documents';
 import { DocumentRecord, isAccepted } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { telephoneNumber } from '../../common/entries';
@@ -44,6 +45,7 @@ export class EditProfilePage extends AccountPage {
   private readonly route = inject(ActivatedRoute);
   private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
+  private readonly documents = inject(DocumentsClient);
 
   protected readonly form = form;
   protected override readonly lists = {
@@ -92,18 +94,13 @@ export class EditProfilePage extends AccountPage {
       contact: contact && { ...this.personOf(contact), emiratesId: contact.idNumber },
       loggedInUser: loggedInUser && this.personOf(loggedInUser),
       organization,
-      [AUTHORISATION]: this.storedFiles(organization?.documents?.[AUTHORISATION]),
+      [AUTHORISATION]: entriesOf(organization?.documents?.[AUTHORISATION], true),
     };
   }
 
   /** Wheels hold the value of a choice, the list of nationalities the whole choice. */
   private personOf(person: Model): Model {
     return this.forms.getIdsFromParentObject(person, ['nationality']);
-  }
-
-  /** The files that are there already; removing one deletes it. */
-  private storedFiles(documents?: DocumentRecord[]): AttachmentEntry[] {
-    return entriesOf(documents, true).map((entry) => ({ ...entry, editMode: true }));
   }
 
   private get isOfOrganisation(): boolean {
@@ -122,9 +119,10 @@ export class EditProfilePage extends AccountPage {
     const changes = this.changesOf(this.shown, this.sentOf(this.model()));
     const answer = await this.commonService.send(
       // the rest of what is stored stays: somebody may have changed it since
-      this.authClient
-        .getAccountOrContactInfo()
-        .pipe(switchMap((account) => this.update({ ...this.sentOf(this.entriesOf(account)), ...changes }, changes))),
+      this.authClient.getAccountOrContactInfo().pipe(
+        switchMap((account) => this.clearPapers(account).pipe(map(() => account))),
+        switchMap((account) => this.update({ ...this.sentOf(this.entriesOf(account)), ...changes }, changes)),
+      ),
     );
     if (!isAccepted(answer)) return this.refuse();
     this.authService.setUserContact();
@@ -133,6 +131,16 @@ export class EditProfilePage extends AccountPage {
       'forms.notifications.submit.profileUpdatedSuccessfully',
       '/dashboard',
     );
+  }
+
+  /** Deletes the papers that the person has taken out and the organisation still has. */
+  private clearPapers({ organization }: AccountOrContactInfo): Observable<unknown> {
+    const idsOf = (papers: DocumentRecord[] = []) => papers.map(({ id }) => id!);
+    const held = (this.model()[AUTHORISATION] ?? []).map(({ guid }: AttachmentEntry) => guid);
+    const shown = idsOf(this.account.answer()?.organization?.documents?.[AUTHORISATION]);
+    const stored = idsOf(organization?.documents?.[AUTHORISATION]);
+    const gone = stored.filter((id) => shown.includes(id) && !held.includes(id));
+    return concat(of(null), ...gone.map((id) => this.documents.deleteAttachment(id))).pipe(last());
   }
 
   private update(record: Model, changes: Model) {

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -13,6 +13,7 @@ import { MoreFieldsDirective } from '../../forms/more-fields';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountTopComponent } from '../account-form/account-top.component';
 import { DoorPage } from '../account-form/door-page';
+import { IdentityButtonComponent } from '../identity-button.component';
 import { IdentityProfile, told, waitingProfile } from '../identity-profile';
 import { IdentityService } from '../identity.service';
 import { signIn } from '../way-in';
@@ -27,11 +28,23 @@ const AUTHORISATION = 'organizationauthority';
 /** Creates an account for a person or an organisation; a person may come with a national identity. */
 @Component({
   selector: 'app-register',
-  imports: [AccountFormComponent, AccountTopComponent, IonButton, IonContent, MoreFieldsDirective, TranslatePipe],
+  imports: [
+    AccountFormComponent,
+    AccountTopComponent,
+    IdentityButtonComponent,
+    IonButton,
+    IonContent,
+    MoreFieldsDirective,
+    TranslatePipe,
+  ],
   template: `
     <ion-content>
       <div class="velmo-page">
         <app-account-top [heading]="'forms.headers.registration' | translate" (back)="navigateBack()" />
+        @if (isForgotten()) {
+          <p class="velmo-notice" role="status">{{ 'uaepass.message.forgotten' | translate }}</p>
+          <app-identity-button (click)="identity.signIn()" />
+        }
         <app-account-form
           note="always"
           skeleton="form"
@@ -45,10 +58,16 @@ const AUTHORISATION = 'organizationauthority';
       </div>
     </ion-content>
   `,
+  styles: `
+    app-identity-button {
+      display: block;
+      margin-block-end: var(--velmo-space-5);
+    }
+  `,
 })
 export class RegisterPage extends DoorPage {
   private readonly authClient = inject(AuthClient);
-  private readonly identity = inject(IdentityService);
+  protected readonly identity = inject(IdentityService);
 
   protected readonly form = form;
   protected override readonly lists = {
@@ -67,11 +86,16 @@ export class RegisterPage extends DoorPage {
     disableEmiratesIdField: false,
     disableNationalityField: false,
   };
-  /** The national identity with which the person has come. */
+  /** The page has waited too long for the person who has come with his national identity. */
+  protected readonly isForgotten = signal(false);
+  /** That identity. */
   private profile = inject(ActivatedRoute).snapshot.params['type'] ? waitingProfile.get() : null;
 
   protected override forget() {
-    if (this.profile) this.lock({}, false);
+    if (this.profile) {
+      this.isForgotten.set(true);
+      this.lock({}, false);
+    }
     this.profile = null;
     super.forget();
   }

@@ -8,7 +8,7 @@ import { IonRouterLink, IonRouterLinkWithHref } from '@ionic/angular/ion-router-
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { fingerPrintOutline, informationCircle } from 'ionicons/icons';
+import { informationCircle } from 'ionicons/icons';
 import { catchError, of, throwError } from 'rxjs';
 import form from '../../../../public/assets/forms/login-form.json';
 import { AuthClient, AuthOtpRequest, LoginRequest, TokenResult } from '../../api/auth';
@@ -18,6 +18,7 @@ import { AuthService } from '../../common/auth/auth.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountTopComponent } from '../account-form/account-top.component';
 import { DoorPage } from '../account-form/door-page';
+import { IdentityButtonComponent } from '../identity-button.component';
 import { IdentityProfile, nameOf, waitingProfile } from '../identity-profile';
 import { IdentityService } from '../identity.service';
 
@@ -49,6 +50,7 @@ const readRefusal = (reason: ApiException) =>
   imports: [
     AccountFormComponent,
     AccountTopComponent,
+    IdentityButtonComponent,
     IonButton,
     IonContent,
     IonIcon,
@@ -72,13 +74,15 @@ export class SignInPage extends DoorPage {
   readonly paramSource = signal('');
   /** The national identity that the page links to an account. It stays with the page, whatever is opened over it. */
   private readonly identityToLink = signal<IdentityProfile | null>(null);
+  /** The page has waited for somebody too long to link his. */
+  protected readonly isForgotten = signal(false);
   readonly linksIdentity = computed(() => !!this.identityToLink());
   protected readonly identityName = computed(() => nameOf(this.identityToLink() ?? {}, this.translate.currentLang()));
   readonly isPhone = this.commonService.isPhone();
 
   constructor() {
     super();
-    addIcons({ fingerPrintOutline, informationCircle });
+    addIcons({ informationCircle });
     this.route.queryParamMap
       .pipe(takeUntilDestroyed())
       .subscribe((values) => this.paramSource.set(values.get('Source') ?? ''));
@@ -92,7 +96,8 @@ export class SignInPage extends DoorPage {
       // whoever goes on from here to register brings it along
       if (identity) waitingProfile.set(identity);
       else this.holdIdentity(waitingProfile.get());
-      if (!this.linksIdentity()) return void this.history.replace(this.authService.token ? '/dashboard' : '/sign-in');
+      if (!this.linksIdentity() && !this.isForgotten())
+        return void this.history.replace(this.authService.token ? '/dashboard' : '/sign-in');
     }
     if (this.linksIdentity()) this.paramSource.set(commonService.getLocalStorage('uaepassSource') ?? '');
     else this.handOnSource();
@@ -108,8 +113,10 @@ export class SignInPage extends DoorPage {
   private holdIdentity(identity: IdentityProfile | null) {
     this.identityToLink.set(identity);
     if (!identity) return;
+    this.isForgotten.set(false);
     this.whenAbandoned(() => {
       this.identityToLink.set(null);
+      this.isForgotten.set(true);
       this.paramSource.set('');
       this.resetForm();
     });

@@ -118,7 +118,11 @@ export class UaepassPagePage {
     const hasAccount = await this.showMessage('uaepass.message.header', 'uaepass.message.message-body', {
       confirm: true,
     });
-    this.history.replace(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
+    if (!waitingProfile.get()) {
+      await this.showMessage('error.label', 'uaepass.message.forgotten', { error: true });
+      return this.history.replace(signIn());
+    }
+    return this.history.replace(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
   }
 
   private async showDialog(title: string, message: string) {

@@ -83,6 +83,10 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
     };
   }
 
+  protected override listed(filter: object) {
+    return this.accounts.getFilterSubmittedCase(filter, 1, 10);
+  }
+
   protected override stateOf() {
     return { ...super.stateOf(), deleteAccountForm: this.deletesAccount };
   }

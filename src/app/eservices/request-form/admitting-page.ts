@@ -1,9 +1,11 @@
 import { Directive, inject } from '@angular/core';
-import { catchError, defer, from, NEVER, Observable, of } from 'rxjs';
-import { AccountOrContactInfo } from '../../api/auth';
+import { catchError, defer, from, map, NEVER, Observable, of, switchMap, tap } from 'rxjs';
+import { AccountOrContactInfo, AuthClient, CaseSummary } from '../../api/auth';
+import { OptionItem, Page } from '../../api/shared';
 import { HistoryService } from '../../common/navigation/history.service';
+import { RETURNED } from '../../common/request-status';
 import { isMade } from '../../forms/choice-lists.service';
-import { fieldsOf } from '../../forms/definition';
+import { chosen, fieldsOf } from '../../forms/definition';
 import { FormPage } from './form-page';
 import { Mode, Reason, StoredRequest, unanswered } from './request-declaration';
 
@@ -18,6 +20,9 @@ export type Found<Stored> = { stored: Stored } | { refusal: Reason };
 @Directive()
 export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest> extends FormPage<Stored> {
   protected readonly history = inject(HistoryService);
+  protected readonly accounts = inject(AuthClient);
+  /** How far the requests are whose records do not tell. */
+  private readonly states = new WeakMap<StoredRequest, OptionItem>();
 
   /** The newest start of the page; what an earlier one still waits for comes too late. */
   protected beginning?: object;
@@ -38,6 +43,16 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
 
   protected read(number: string, kind: 'request' | 'permit'): Observable<Stored | null> {
     return this.request.client.getRequest(number, kind);
+  }
+
+  /** Reads what else the form needs of a request or permit. */
+  protected accompany(_stored: Stored): Observable<unknown> {
+    return of(undefined);
+  }
+
+  /** The list in which such requests stand. */
+  protected listed(filter: object): Observable<Page<CaseSummary> | null> {
+    return this.accounts.getFilterSubmittedServices(filter, 1, 10);
   }
 
   // --- who may go on
@@ -101,12 +116,64 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     const stored = await this.ask(defer(() => this.read(number, kind)));
     if (stored === undefined) return { refusal: unanswered };
     if (!stored?.isFound) return { refusal: { message: 'invalidPermitRequestNumber' } };
+    await this.ask(this.readState(stored));
+    return this.examine(stored);
+  }
+
+  /** Looks for a reason against what is to be sent. */
+  protected async examine(stored: Stored): Promise<Found<Stored>> {
+    await this.ask(this.accompany(stored));
     if (this.isLocked()) return { stored };
     const refusal = this.request.refusals?.find(
       ({ when, modes = FOLLOW_UPS }) => modes.includes(this.mode()) && when(stored),
     );
-    if (refusal) return { refusal };
-    const reason = await this.reasonFrom(() => this.check(stored));
+    const reason = refusal ?? (await this.reasonFrom(() => this.check(stored)));
     return reason ? { refusal: reason } : { stored };
+  }
+
+  /** Leads whoever reads a returned request on to its correction, unless something speaks against that. */
+  protected async openCorrection(stored: Stored) {
+    if (!this.isLocked() || !this.request.titles.correction || !this.isReturned(stored)) return;
+    this.phase.set('loading');
+    this.mode.set('correction');
+    const isRefused = 'refusal' in (await this.examine(stored)) || (await this.objectionNow());
+    if (!isRefused) return void (await this.readLists());
+    this.mode.set('preview');
+    await this.ask(this.accompany(stored));
+  }
+
+  /** Whether the department waits for a correction, as far as anything tells. */
+  protected isReturned(stored: Stored): boolean | undefined {
+    const { statusReason, status, statusCode } = stored;
+    const listed = this.states.get(stored);
+    if (!listed && !this.progressOf(stored)) return undefined;
+    return (listed ? [listed] : [statusReason, status, statusCode]).some((state) => chosen(state, RETURNED));
+  }
+
+  /** Looks a returned request up in the list where its record does not tell how far it is. */
+  private readState(stored: Stored): Observable<unknown> {
+    const { number } = this;
+    if (this.mode() !== 'correction' || this.progressOf(stored) || !this.auth.isAuth.value) return of(undefined);
+    return this.listed({ requestNumber: number }).pipe(
+      tap((found) => {
+        const state = found?.items?.find(({ requestNumber }) => requestNumber === number)?.statusReason;
+        if (state) this.states.set(stored, state);
+      }),
+    );
+  }
+
+  /** The request as it is now. One that is not found cannot be written. */
+  protected readNow(): Observable<Stored> {
+    return defer(() => this.read(this.number, 'request')).pipe(
+      switchMap((stored) => {
+        if (!stored?.isFound) throw new Error(`There is no request ${this.number}.`);
+        return this.readState(stored).pipe(map(() => stored));
+      }),
+    );
+  }
+
+  /** Whether a request has changed since it was drawn, or waits for no correction any more. */
+  protected isNewer(now: Stored): boolean {
+    return (this.mode() === 'correction' && this.isReturned(now) === false) || this.rewriting.isNewer(now);
   }
 }

@@ -8,7 +8,6 @@ import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { DataPage, Load } from '../../common/page/data-page';
 import type { Fact } from '../../common/page/facts.component';
-import { RETURNED } from '../../common/request-status';
 import { ChoiceListService, isMade } from '../../forms/choice-lists.service';
 import { todayText } from '../../forms/dates';
 import { chosen, Definition, fieldsOf, FormField, FormState, Model, row, text } from '../../forms/definition';
@@ -19,6 +18,7 @@ import { applicantOf } from './applicant';
 import { Offers } from './offers';
 import { bodyOf, dayOf, fileFieldsOf, modelOf, openGaps, passedDays, reworded, statusOf } from './request-data';
 import { Mode, RequestDeclaration, StoredRequest } from './request-declaration';
+import { Rewriting } from './rewriting';
 import type { RowList } from './row-list';
 import { ServiceTerms } from './service-terms';
 import { ToldValues } from './told-values';
@@ -57,7 +57,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** The request or permit that the form shows. What follows it up is sent only once it has been read. */
   readonly stored = signal<Stored | undefined>(undefined);
   /** What the form held when it was drawn. */
-  protected drawn: Model = {};
+  drawn: Model = {};
   /** By which the request is known that the page was opened for. */
   protected number = '';
   /** The request itself, and not a permit that is followed up. */
@@ -73,7 +73,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   private readonly termsRead = this.loads(() =>
     this.terms.ask(this.request.terms!).pipe(tap((texts) => this.terms.texts.set(texts ?? []))),
   );
-  protected told = new ToldValues();
+  told = new ToldValues();
+  protected readonly rewriting = new Rewriting(this);
 
   // --- the steps in which pages may differ
 
@@ -110,12 +111,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** How far a submitted request is, in words. */
   protected progressOf(stored: StoredRequest): string | undefined {
     return statusOf(stored, this.translate.currentLang());
-  }
-
-  /** Whether the department waits for a correction. It may where a record does not tell the state of its request. */
-  protected isReturned(stored: StoredRequest): boolean {
-    const states = [stored.statusReason, stored.status, stored.statusCode];
-    return !this.progressOf(stored) || states.some((state) => chosen(state as OptionItem, RETURNED));
   }
 
   /** Whether the number of the permit stands, locked, above the form. */
@@ -249,7 +244,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       ...own,
     };
     this.drawn = { ...model };
-    if (this.sharesPermit()) for (const { key, props } of fileFieldsOf(fields)) props.kept = model[key];
+    for (const { key, props } of fileFieldsOf(fields)) props.kept = model[key];
+    this.rewriting.begin();
     if (this.mode() === 'renew') for (const key of passedDays(fields, model, this.stateOf())) model[key] = undefined;
     else if (stored)
       for (const { key, type, props } of fieldsOf(fields)) if (type === 'calendar') props.inTime = model[key];

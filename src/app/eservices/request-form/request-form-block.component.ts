@@ -3,7 +3,7 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle, informationCircle } from 'ionicons/icons';
-import { FactsComponent } from '../../common/page/facts.component';
+import { Fact, FactsComponent } from '../../common/page/facts.component';
 import { LoadFailureComponent } from '../../common/page/loaded.directive';
 import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 import { SkeletonLoaderComponent } from '../../common/page/skeleton-loader.component';
@@ -40,6 +40,10 @@ import type { RequestPage } from './request-page';
         (ngSubmit)="page.submit()"
         (keydown.enter)="page.enter($event)"
       >
+        @if (page.unsent().length) {
+          <h2 class="section-title">{{ 'forms.labels.enteredBefore' | translate }}</h2>
+          <app-facts class="velmo-card" [of]="page.unsent()" [facts]="lines" />
+        }
         @if (page.comment(); as comment) {
           <p class="velmo-notice is-error" role="note">
             <ion-icon name="alert-circle" aria-hidden="true" /><span [appOutsideText]="comment"></span>
@@ -104,6 +108,7 @@ import type { RequestPage } from './request-page';
 })
 export class RequestFormBlockComponent {
   readonly page = input.required<RequestPage>();
+  protected readonly lines = (entered: Fact[]) => entered;
 
   constructor() {
     addIcons({ alertCircle, informationCircle });

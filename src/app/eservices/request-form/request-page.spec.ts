@@ -3,7 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, NEVER, Observable, of, Subject, throwError } from 'rxjs';
-import { AccountOrContactInfo } from '../../api/auth';
+import { AccountOrContactInfo, AuthClient } from '../../api/auth';
 import { momentOf } from '../../api/core/clock';
 import { DocumentsClient } from '../../api/documents';
 import { LookupsClient } from '../../api/lookups';
@@ -27,6 +27,7 @@ describe('RequestPage', () => {
   const lookups = {
     getLookups: vi.fn((): Observable<object[]> => of([{ value: 7, label: language === 'en' ? 'Jordan' : 'الأردن' }])),
   };
+  const accounts = { getFilterSubmittedServices: vi.fn((): Observable<object | null> => of(null)) };
   let language: string;
 
   const open = async (params: Record<string, string> = {}) => {
@@ -45,6 +46,7 @@ describe('RequestPage', () => {
 
   beforeEach(() => {
     vi.clearAllMocks();
+    client.getRequest.mockReset();
     language = 'en';
     told.admission = of(undefined);
     contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara' } }));
@@ -53,6 +55,7 @@ describe('RequestPage', () => {
         provideIonicAngular(),
         provideTranslateService(),
         { provide: LookupsClient, useValue: lookups },
+        { provide: AuthClient, useValue: accounts },
         { provide: DocumentsClient, useValue: { getDocumentConfiguration: () => of([]) } },
         { provide: RequestsClient, useValue: { getTermsAndConditions: () => of([]) } },
         {
@@ -82,7 +85,7 @@ describe('RequestPage', () => {
 
   it('sends the day and the time at which it sends, also when it was opened the day before', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: momentOf(2026, 11, 24, 23, 55) });
-    client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, city: '08:00AM', name: 'Ali' } as Stored));
+    client.getRequest.mockReturnValue(of({ id: 'x', isFound: true, city: '08:00AM', name: 'Ali' } as Stored));
     const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
     Object.assign(page, { prefill: () => ({ date: todayText(), time: nowText(), name: 'Sara' }) });
     contact.next(contact.value);
@@ -409,41 +412,101 @@ describe('RequestPage', () => {
   });
 
   it('sends a correction with what the record tells, and not by the number of the request', async () => {
-    client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, city: 'Karsa' }));
+    client.getRequest.mockReturnValue(of({ id: 'x', isFound: true, city: 'Karsa' }));
     const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
     await page.submit();
     const sent = { id: 'x', mainRequestId: 'x', isFound: true, city: 'Karsa', name: 'Sara' };
     expect(client.createOrModifyOrRenewRequest.mock.lastCall).toEqual([sent]);
   });
 
-  it('keeps a correction only while somebody has begun it, and the department waits for it', async () => {
-    const read = (city: string, statusCode: string) =>
-      client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, city, statusCode }));
-    read('Karsa', RETURNED);
-    const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
-    const comeBack = async () => {
+  describe('over what it is now', () => {
+    const stored = (more: object = {}) => ({ id: 'x', isFound: true, statusCode: RETURNED, ...more }) as Stored;
+    const read = (more?: object) => client.getRequest.mockReturnValueOnce(of(stored(more)));
+    const correct = async (more?: object) => {
+      read(more);
+      const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
+      page.fill({ city: 'Here' });
+      tellEntry(page['element']);
+      return page;
+    };
+    const shown = (page: TestPage) => [page.mode(), page.model()['city'], page.unsent()];
+    const changed = 'forms.notifications.submit.changedElsewhere';
+
+    it.each([
+      ['is decided by now', { city: 'Karsa', statusCode: '2' }, 'preview'],
+      ['was corrected elsewhere, and has come back', { city: 'There' }, 'correction'],
+      ['has come back with another question', { city: 'Karsa', reviewComment: 'When?' }, 'correction'],
+    ])('sends nothing over a request that %s, but shows what was entered', async (_, now, mode) => {
+      const page = await correct({ city: 'Karsa' });
+      // whoever comes back to it only hears of it, once
+      for (const _ of [1, 2]) {
+        read(now);
+        returnTo(page);
+        await settled();
+        expect(shown(page)).toEqual(['correction', 'Here', []]);
+        expect(dialogs.error).toHaveBeenCalledExactlyOnceWith(changed);
+      }
+      read(now);
+      await page.submit();
+      expect(shown(page)).toEqual([mode, now.city, [['city', 'Here']]]);
+      expect(dialogs.error).toHaveBeenCalledTimes(2);
+      expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+      client.getRequest.mockReturnValue(of(stored(now)));
       returnTo(page);
       await settled();
-      return [page.mode(), page.model()['city']];
-    };
-    read('Tarno', RETURNED);
-    expect(await comeBack()).toEqual(['correction', 'Tarno']);
-    page.fill({ city: 'Here' });
-    tellEntry(page['element']);
-    read('Tarno', RETURNED);
-    expect(await comeBack()).toEqual(['correction', 'Here']);
-    // he has sent it on another phone, before he comes back or while this page is open
-    for (const act of [comeBack, () => page.submit()]) {
-      read('There', '2');
-      read('There', '2');
-      await act();
-      expect([page.mode(), page.model()['city']]).toEqual(['preview', 'There']);
-      expect(dialogs.error).toHaveBeenLastCalledWith('forms.notifications.submit.correctionNotAwaited');
-      read('Tarno', RETURNED);
-      await comeBack();
-      tellEntry(page['element']);
-    }
-    expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+      expect(page.unsent(), 'He has left.').toEqual([]);
+    });
+
+    it('sends nothing over a request that cannot be read, and says so', async () => {
+      const page = await correct();
+      for (const answer of [failure, of(null), of({ isFound: false })]) {
+        client.getRequest.mockReturnValueOnce(answer);
+        await page.submit();
+        expect(dialogs.error).toHaveBeenLastCalledWith('forms.notifications.submit.errorMessageDetails');
+        expect(shown(page)).toEqual(['correction', 'Here', []]);
+      }
+      expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+    });
+
+    it('takes for a change neither another language nor another order', async () => {
+      const files = [{ id: 'a', downloadUrl: '/en/a' }, { id: 'b' }];
+      const page = await correct({ country: { value: 7, label: 'Jordan' }, documents: { other: files }, rows: files });
+      TestBed.inject(TranslateService).use('ar');
+      await settled();
+      const now = [{ id: 'b' }, { id: 'a', downloadUrl: '/ar/a' }];
+      read({ country: { value: '7', label: 'الأردن' }, documents: { other: now }, rows: now, reviewComment: 'متى؟' });
+      await page.submit();
+      expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+    });
+
+    it('asks the list of requests where a record does not tell its state', async () => {
+      const list = (value: string) =>
+        accounts.getFilterSubmittedServices.mockReturnValueOnce(
+          of({ items: [{ requestNumber: 'V-10' }, { requestNumber: 'V-1', statusReason: { value } }] }),
+        );
+      list(RETURNED);
+      const page = await correct({ statusCode: undefined });
+      read({ statusCode: undefined });
+      accounts.getFilterSubmittedServices.mockReturnValueOnce(failure);
+      await page.submit();
+      expect(dialogs.error).toHaveBeenLastCalledWith('forms.notifications.submit.errorMessageDetails');
+      read({ statusCode: undefined });
+      list('2');
+      await page.submit();
+      expect(shown(page)).toEqual(['preview', undefined, [['city', 'Here']]]);
+      expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+    });
+  });
+
+  it.each([
+    ['leads whoever reads a returned request to its correction', 'x', 'correction', 1],
+    // the page's check fails without an identifier
+    ['shows a returned request whose correction is refused', undefined, 'preview', 0],
+  ])('%s', async (_, id, mode, choices) => {
+    client.getRequest.mockReturnValue(of({ id, isFound: true, statusCode: RETURNED }));
+    const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
+    expect([page.mode(), page.canSend(), page.choicesOf('country')?.length]).toEqual([mode, !!id, choices]);
+    expect(dialogs.error).not.toHaveBeenCalled();
   });
 
   it('reads a request again on another day, unless somebody has begun to correct it', async () => {

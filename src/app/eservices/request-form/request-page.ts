@@ -1,19 +1,23 @@
-import { computed, Directive, ElementRef, inject } from '@angular/core';
+import { computed, Directive, ElementRef, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { defer, from, Observable, skip } from 'rxjs';
+import { defer, from, Observable, of, skip, switchMap, tap } from 'rxjs';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { plainNumber } from '../../common/entries';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { askBeforeLeaving } from '../../common/navigation/begun-forms';
 import { PageAnnouncer } from '../../common/navigation/page-announcer';
+import type { Fact } from '../../common/page/facts.component';
 import { Model } from '../../forms/definition';
 import { endBox } from '../../forms/end-box';
 import { AdmittingPage, Found, SUBMIT } from './admitting-page';
 import { withoutGaps } from './request-data';
-import { Mode, SendingClient, StoredRequest, unanswered } from './request-declaration';
+import { Mode, Reason, SendingClient, StoredRequest, unanswered } from './request-declaration';
 import type { RowList } from './row-list';
 import { SentRequests } from './sent-requests';
+
+/** Why nothing is sent over a newer request. */
+const changed: Reason = { message: 'changedElsewhere' };
 
 /**
  * The life of a request page: it opens, reads what its address names, draws its form, sends it and starts again.
@@ -46,6 +50,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private sought?: string;
   /** What is on show has been accepted. */
   private isDone = false;
+  /** The person knows that the request has changed since. */
+  private hasHeard = false;
+  /** What somebody has entered into a request that has changed meanwhile: he can read and copy it until he leaves. */
+  readonly unsent = signal<Fact[]>([]);
   private readonly isBegun = askBeforeLeaving(() =>
     this.phase() === 'form' && !this.isDone ? this.form() : undefined,
   );
@@ -109,7 +117,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Goes on with a request or permit against which nothing speaks. */
   protected open(stored: Stored) {
     this.stored.set(stored);
-    if (this.mode() === 'correction' && !this.isReturned(stored)) this.mode.set('preview');
+    if (this.mode() === 'correction' && this.isReturned(stored) === false) this.mode.set('preview');
     if (this.mode() === 'preview' && this.request.awaits?.(stored)) this.mode.set('completion');
     this.draw(stored);
   }
@@ -134,7 +142,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** What the department writes about the request. */
   comment(): string | undefined {
-    const isReturned = this.route.snapshot.params['type'] === 'update';
+    const isReturned = this.mode() === 'correction' || this.route.snapshot.params['type'] === 'update';
     return isReturned || !this.request.hidesComment ? this.model()['reviewComment']?.trim() : undefined;
   }
 
@@ -150,12 +158,15 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.rereadAccount();
     if (this.isDone && this.resends()) return this.history.returnTo('/dashboard').then(() => undefined);
     const isKept = this.keepsEntries();
-    if (!isKept) this.readAddress();
+    if (!isKept) {
+      this.unsent.set([]);
+      this.readAddress();
+    }
     // whoever comes back may have signed in, or sent another request, meanwhile
     const admitted = this.admit();
     if (isKept) this.prefillForm();
     const lists = this.refreshLists();
-    if (isKept && this.mode() === 'correction') this.followRequest();
+    if (isKept) this.follow();
     return isKept ? lists : this.start(Promise.all([this.waitsForLists() && lists, admitted]));
   }
 
@@ -165,19 +176,31 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.opensStored() ? this.isBegun() : this.phase() === 'form' || this.phase() === 'search';
   }
 
-  /** A correction that has been sent elsewhere meanwhile would go over the newer one, which is shown in its place. */
-  private async followRequest() {
-    const stored = await this.ask(defer(() => this.read(this.number, 'request')));
-    if (this.isDone || !stored?.isFound || this.isReturned(stored)) return;
-    await this.start();
-    this.refuse({ message: 'correctionNotAwaited' });
+  /** Looks whether the request on show has changed. It gives way to the newer one, unless somebody has begun: he hears of it. */
+  private async follow() {
+    const { beginning } = this;
+    if (!this.opensStored() || this.phase() !== 'form') return;
+    const now = await this.ask(this.readNow());
+    const isOver = this.isDone || this.beginning !== beginning || this.commonService.isSending;
+    if (!now || isOver || (this.stored() && !this.isNewer(now))) return;
+    if (!this.keepsEntries()) return this.start(undefined, now);
+    if (this.hasHeard || !this.stored()) return;
+    this.hasHeard = true;
+    this.refuse(changed);
   }
 
-  /** A form that could not open opens anew, and so does a request of another day; in all others stands what was entered. */
-  protected override refresh(all: boolean) {
+  /** Shows the newer request, and above it what the person has entered into the former one. */
+  private async giveWay(newer: Stored) {
+    this.unsent.update((former) => [...this.rewriting.entered(), ...former]);
+    await this.start(undefined, newer);
+    this.toTop();
+    await this.refuse(changed);
+  }
+
+  /** A form that could not open opens anew. Whoever comes back to a request wants to know what became of it. */
+  protected override refresh() {
     super.refresh(false);
-    const isOld = all && this.opensStored() && !this.isDone && !this.keepsEntries();
-    if (this.phase() !== 'failed' && !isOld) return;
+    if (this.phase() !== 'failed') return void this.follow();
     this.ionViewWillLeave();
     this.ionViewWillEnter();
   }
@@ -203,18 +226,20 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** The page's first state: an empty form, the question for a permit, or the request that its address names. */
-  private async start(ready?: Promise<unknown>) {
+  private async start(ready?: Promise<unknown>, newer?: Stored) {
     const own = (this.beginning = {});
     // what can only be read stays on show while it is read again, and when that fails
     const former = this.isDone || !this.isLocked() ? undefined : this.stored();
-    this.isDone = false;
+    this.isDone = this.hasHeard = false;
     this.stored.set(former);
     if (!former) this.phase.set('loading');
-    if (this.mode() === 'completion') this.mode.set('preview');
-    const found = this.number ? this.find(this.number, 'request') : undefined;
+    // what a newer request waits for is still to be seen
+    if (this.mode() === 'completion' || (newer && this.isReturned(newer) !== undefined)) this.mode.set('preview');
+    const found = newer ? this.examine(newer) : this.number ? this.find(this.number, 'request') : undefined;
     await ready;
     const account = await this.ask(from(this.auth.settledContact()));
     const read = await found;
+    if (read && 'stored' in read) await this.openCorrection(read.stored);
     if (this.beginning !== own) return;
     if (this.auth.isAuth.value && !account) return this.phase.set('failed');
     if (former && read && 'refusal' in read && read.refusal === unanswered) return this.refuse(unanswered);
@@ -276,7 +301,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       const { objecting } = this;
       if (objecting && (await this.ask(this.commonService.covered(from(objecting))))) return;
       if (this.phase() === 'search') return this.search();
-      if (this.mode() === 'correction') await this.ask(this.commonService.covered(from(this.followRequest())));
       if (this.canSend()) await this.sendForm();
     });
   }
@@ -310,7 +334,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     for (const list of this.rowLists) list.settle();
     const model = this.model();
     const body = this.bodyOf(this.mode() === 'correction' ? withoutGaps(this.fields(), model, this.drawn) : model);
-    const answer = await this.commonService.send(defer(() => this.send(body)));
+    let newer: Stored | undefined;
+    const rewrite = () =>
+      this.readNow().pipe(
+        tap((now) => (newer = this.isNewer(now) ? now : undefined)),
+        switchMap((now) => (newer ? of(null) : this.rewriting.clear(now).pipe(switchMap(() => this.send(body))))),
+      );
+    const answer = await this.commonService.send(defer(() => (this.opensStored() ? rewrite() : this.send(body))));
+    if (newer) return this.giveWay(newer);
     const refusal = this.refusal(answer);
     if (refusal) this.dialogs.error(`${SUBMIT}.${refusal}`);
     else await this.finish(answer!);
@@ -319,6 +350,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** An accepted request: its number, the survey, and the next one. */
   protected async finish({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     this.isDone = true;
+    this.unsent.set([]);
     this.sent.count++;
     const closed = this.resends() ? undefined : this.objectionNow();
     const details = Number(workingDays) ? 'successMessageDetails' : 'successMessageWithoutDays';
@@ -336,10 +368,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // somebody may have signed in elsewhere since a visitor has begun
     this.auth.follow();
     this.rereadAccount();
-    // whoever goes on with another request finds an empty form at its top, also inside another page
-    (this.element?.querySelector('ion-content') ?? this.element?.closest('ion-content'))?.scrollToTop();
+    this.toTop();
     this.heading.speak();
     this.start();
+  }
+
+  /** Whoever goes on with another form finds its top, also inside another page. */
+  private toTop() {
+    (this.element?.querySelector('ion-content') ?? this.element?.closest('ion-content'))?.scrollToTop();
   }
 
   /** Asks the person what he thinks of the service. */

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
-import { firstValueFrom, Subject } from 'rxjs';
+import { Subject } from 'rxjs';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { button, FormField, Model, row, section, text } from '../../forms/definition';
@@ -10,15 +10,13 @@ import type { FormPage } from './form-page';
 import { RowList, RowListDeclaration } from './row-list';
 
 describe('RowList', () => {
-  const dialogs = { message: async () => 'onConfirm', error: vi.fn() };
-  const send = (request: Subject<null>) => firstValueFrom(request).catch(() => undefined);
-  const settled = () => new Promise((resolve) => setTimeout(resolve));
+  const dialogs = { message: async () => 'onConfirm' };
 
   function listOf(initial: Model, declaration: Partial<RowListDeclaration> = {}) {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
-        { provide: CommonService, useValue: { send, showMessageBar: vi.fn() } },
+        { provide: CommonService, useValue: { showMessageBar: vi.fn() } },
         { provide: DialogService, useValue: dialogs },
       ],
     });
@@ -31,9 +29,7 @@ describe('RowList', () => {
       form: () => form,
       fields: () => fields,
       rowLists: [],
-      mode: () => 'correction',
-      stored: () => initial,
-      sharesPermit: () => false,
+      drawn: initial,
       isLocked: () => false,
       choicesOf: () => undefined,
       leadTo: vi.fn(),
@@ -77,24 +73,15 @@ describe('RowList', () => {
     expect(fields[0].fieldGroup!.map((field) => closes(field) ?? field.key)).toEqual([undefined, true, false, 'terms']);
   });
 
-  it('keeps a stored row until the back office has deleted it, and what was added meanwhile', async () => {
-    const [stored, other, added] = [{ id: 'a' }, { id: 'b' }, { id: 0 }] as Model[];
-    let answer!: Subject<null>;
-    const { list, page } = listOf({ rows: [stored, other] }, { delete: () => (answer = new Subject()) });
-
-    list.remove(stored);
-    await settled();
+  it('tells which of the stored rows have been taken out, and deletes none of them itself', async () => {
+    const [stored, other, added] = [{ id: 0 }, { id: 'b' }, { id: 0 }] as Model[];
+    const { list, page } = listOf({ rows: [stored, other] }, { delete: vi.fn() });
     page.fill({ rows: [...list.rows, added] });
-    expect(list.rows).toEqual([stored, other, added]);
-    answer.error(new Error());
-    await settled();
-    expect(dialogs.error).toHaveBeenCalledOnce();
-    expect(list.rows).toEqual([stored, other, added]);
-
-    list.remove(stored);
-    await settled();
-    answer.next(null);
-    await settled();
+    await list.remove(stored);
     expect(list.rows).toEqual([other, added]);
+    expect(list.takenOut()).toEqual([0]);
+    await list.remove(added);
+    expect(list.takenOut()).toEqual([0]);
+    expect(list.declaration.delete).not.toHaveBeenCalled();
   });
 });

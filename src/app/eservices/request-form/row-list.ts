@@ -1,6 +1,6 @@
 import { ElementRef, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { defer, Observable } from 'rxjs';
+import { Observable } from 'rxjs';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
@@ -248,26 +248,28 @@ export class RowList {
     }
   }
 
-  /**
-   * Removes a row after a question. A row that was read with a returned request leaves the list once the back office has
-   * deleted it; meanwhile nothing can be sent. One that a permit in force may hold as well is only left out.
-   */
+  /** Removes a row after a question. One of a returned request is deleted when the correction is sent. */
   async remove(row: Model): Promise<void> {
     const { key, cells, texts, narrow } = this.declaration;
     const title = 'forms.notifications.submit.removeItemMessageTitle';
     const question = { confirm: true, subject: nameOf(row, cells), narrow };
     if ((await this.dialogs.message(title, texts.remove, question)) !== 'onConfirm') return;
-    if (this.page.mode() === 'correction' && this.isStored(row) && !this.page.sharesPermit()) {
-      const answer = await this.commonService.send(defer(() => this.declaration.delete(row['id'])));
-      if (answer === undefined) return void this.dialogs.error();
-    }
     this.page.fill({ [key]: this.rows.filter((other) => other !== row) });
     tellEntry(this.element);
   }
 
+  /** The rows that were read, and are not in the list any more: by their identifiers. */
+  takenOut(): string[] {
+    const kept = this.rows.filter((row) => this.isStored(row)).map(({ id }) => id);
+    return this.stored.map(({ id }) => id).filter((id) => !kept.includes(id));
+  }
+
+  private get stored(): Model[] {
+    return this.page.drawn[this.declaration.key] ?? [];
+  }
+
   protected isStored(row: Model): boolean {
-    const stored = (this.page.stored() as Model | undefined)?.[this.declaration.key] as Model[] | undefined;
-    return !!stored?.includes(row);
+    return this.stored.includes(row);
   }
 
   /** Why the request cannot be sent with these rows; the person is led to the fields of the next one. */

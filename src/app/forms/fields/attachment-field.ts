@@ -149,7 +149,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.common.downloadFile(entry, entry.downloadUrl);
   }
 
-  /** Takes a file out of the field. A document of this submission leaves it once the back office has deleted it. */
+  /** Takes a file out of the field. One that was only added here leaves it once the back office has deleted it. */
   protected async remove(entry: AttachmentEntry) {
     if (this.common.isSending) return;
     const answer = this.isOwn(entry) ? await this.common.send(this.documents.deleteAttachment(entry.guid)) : null;
@@ -171,8 +171,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.guide.controlOf(this.field)?.focus();
   }
 
-  private isOwn({ guid, uploaded, editMode }: AttachmentEntry): boolean {
-    return !!guid && !this.props.kept?.some((one) => one.guid === guid) && (uploaded === false || !!editMode);
+  private isOwn({ guid, uploaded }: AttachmentEntry): boolean {
+    return !!guid && uploaded === false && !this.props.kept?.some((one) => one.guid === guid);
   }
 
   private fileOf(entry: AttachmentEntry): File | undefined {

@@ -1,6 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { Routes } from '@angular/router';
-import { catchError, EMPTY, forkJoin, map, Observable, of, switchMap, tap } from 'rxjs';
+import { catchError, EMPTY, forkJoin, Observable, of, tap } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
 import {
   NewModifyCooperationWithExternalCharitiesClient,
@@ -18,6 +18,7 @@ import { todayText } from '../../../forms/dates';
 import { cancelled, notApproved, RequestDeclaration, unanswered } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
+import { signOf } from '../../request-form/rewriting';
 import { Board } from '../external-charity/board';
 import { BoardComponent } from '../external-charity/board.component';
 import { fromCharity } from '../external-charity/from-charity';
@@ -135,12 +136,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /** The charity is read with the cooperation, before the form is drawn. */
-  protected override read(number: string, kind: 'request' | 'permit') {
-    const withCharity = (cooperation: Cooperation) =>
-      forkJoin([this.readCharity(cooperation), this.askForReports(cooperation)]).pipe(map(() => cooperation));
-    return super
-      .read(number, kind)
-      .pipe(switchMap((cooperation) => (cooperation?.isFound ? withCharity(cooperation) : of(cooperation))));
+  protected override accompany(cooperation: Cooperation) {
+    return forkJoin([this.readCharity(cooperation), this.askForReports(cooperation)]);
   }
 
   private readCharity(cooperation: Cooperation): Observable<unknown> {
@@ -218,8 +215,20 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return this.checkFiles() ?? (this.isLocked() ? undefined : this.board.filesObjection());
   }
 
+  /** What a submitted request only read from the registration: what it has brought itself may be newer. */
+  private untouched(): string[] {
+    if (!this.opensStored() || !this.charity) return [];
+    const read = [
+      ...Object.keys(fromCharity(this.charity, this.stored())),
+      ...charityFiles,
+      this.board.declaration.key,
+    ];
+    return read.filter((key) => signOf(this.model()[key]) === signOf(this.drawn[key]));
+  }
+
   /** The request brings its reports; a copy of it, for the charity abroad, that charity's documents. */
   protected override shape(body: Model): Model {
+    const untouched = this.untouched();
     const kinds = [...charityFiles, 'report'];
     const files: Record<string, AttachmentEntry[]> = Object.fromEntries(
       kinds.map((kind) => [kind, (body[kind] ?? []).map((file: AttachmentEntry) => ({ ...file, uploaded: false }))]),
@@ -234,7 +243,9 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       previousDocuments: [],
       ...(this.mode() === 'new' && { licenseDateExpiry: new Date() }),
     };
-    const documents = charityFiles.flatMap((kind) => files[kind].map(({ guid }) => guid));
+    for (const key of untouched) delete sent[key];
+    const brought = charityFiles.filter((kind) => !untouched.includes(kind));
+    const documents = brought.length ? brought.flatMap((kind) => files[kind].map(({ guid }) => guid)) : undefined;
     return { ...sent, externalCharities: { ...sent, documents } };
   }
 }

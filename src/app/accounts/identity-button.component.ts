@@ -1,0 +1,31 @@
+import { Component } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { fingerPrintOutline } from 'ionicons/icons';
+
+/** Leads to the national identity; its page says what a press does. */
+@Component({
+  selector: 'app-identity-button',
+  imports: [IonButton, IonIcon, TranslatePipe],
+  template: `
+    <ion-button fill="outline" expand="block">
+      <span>
+        <ion-icon name="finger-print-outline" aria-hidden="true" />
+        {{ 'buttons.login-with-uae-pass.title' | translate }}
+      </span>
+    </ion-button>
+  `,
+  styles: `
+    ion-icon {
+      font-size: 1.25em;
+      vertical-align: -0.2em;
+    }
+  `,
+})
+export class IdentityButtonComponent {
+  constructor() {
+    addIcons({ fingerPrintOutline });
+  }
+}

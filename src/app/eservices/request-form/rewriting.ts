@@ -1,0 +1,139 @@
+import { inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { concat, defer, last, Observable, of } from 'rxjs';
+import { DocumentsClient } from '../../api/documents';
+import type { Fact } from '../../common/page/facts.component';
+import { valueOf } from '../../forms/choice-lists.service';
+import { clockText, timeText, todayText } from '../../forms/dates';
+import { DataField, fieldsOf, Model } from '../../forms/definition';
+import { AttachmentEntry } from '../../forms/form.service';
+import type { FormPage } from './form-page';
+import { cellText } from './row-list';
+import { fileFieldsOf } from './request-data';
+import { StoredRequest } from './request-declaration';
+
+const STATES = ['statusReason', 'status', 'statusCode'];
+
+/**
+ * What tells a value from a newer one. Choices go by their values and files by their identifiers: names and addresses
+ * change with the language. A list may come in any order.
+ */
+export function signOf(value: unknown): string {
+  if (value instanceof Date) return value.toISOString();
+  if (Array.isArray(value)) return JSON.stringify(value.map(signOf).sort());
+  if (typeof value !== 'object' || !value) return String(value ?? '');
+  const record = value as Model;
+  if ('downloadUrl' in record || 'fileName' in record) return String(record['guid'] ?? record['id']);
+  if ('label' in record || 'value' in record) return String(record['value'] ?? '');
+  return JSON.stringify(Object.entries(record).map(([name, one]) => [name, signOf(one)]));
+}
+
+/** A stored request that is written again: what it has become since it was drawn, and what is to be deleted from it. */
+export class Rewriting {
+  private readonly documents = inject(DocumentsClient);
+  private readonly translate = inject(TranslateService);
+  private language: string | null = null;
+  /** What was to be deleted from here, whether or not an answer has said that it is. */
+  private deleted = new Set<unknown>();
+
+  constructor(private readonly page: FormPage) {}
+
+  /** A request is drawn. */
+  begin() {
+    this.language = this.translate.currentLang();
+    this.deleted = new Set();
+  }
+
+  /** Whether a record says something else than the one that was drawn, of all that the form shows and sends back. */
+  isNewer(now: StoredRequest): boolean {
+    const drawn: Model = { ...this.page.stored() };
+    const files = fileFieldsOf(this.page.fields()).map(({ key }) => key.toLowerCase());
+    const fields = fieldsOf(this.page.fields()).filter(({ key }) => !(key in this.page.told.values));
+    const times = fields.filter(({ props }) => props['timeOnly']).map(({ key }) => key);
+    const lists = Object.keys({ ...drawn, ...now }).filter((key) => Array.isArray(drawn[key] ?? (now as Model)[key]));
+    // the department may write in both languages
+    const comment = this.language === this.translate.currentLang() ? ['reviewComment'] : [];
+    const names = new Set([...fields.map(({ key }) => key), ...lists, ...STATES, ...comment]);
+    const left = (list: Model[]) => list.filter((one) => !this.deleted.has(Object(one).id));
+    const sign = (record: Model) => [
+      ...files.map((kind) => signOf(left(record['documents']?.[kind] ?? []))),
+      ...[...names].map((name) => {
+        const value = record[name];
+        if (Array.isArray(value)) return signOf(left(value));
+        // it comes as a moment of any day
+        return times.includes(name) && value ? clockText(value) : signOf(value);
+      }),
+    ];
+    return signOf(sign(drawn)) !== signOf(sign(now));
+  }
+
+  /** Deletes what the person has taken out and the record still holds. What a permit in force may hold, too, is only left out. */
+  clear(now: StoredRequest): Observable<unknown> {
+    const { drawn, rowLists } = this.page;
+    if (this.page.mode() !== 'correction' || this.page.sharesPermit()) return of(null);
+    const held = (list: Model[] = []) => new Set(list.map(({ id }) => id));
+    const files = held(Object.values(now.documents ?? {}).flat());
+    const papers = fileFieldsOf(this.page.fields())
+      .filter(({ hide }) => !hide)
+      .flatMap(({ key }) => {
+        const kept = held((this.page.model()[key] ?? []).map(({ guid }: AttachmentEntry) => ({ id: guid })));
+        return (drawn[key] as AttachmentEntry[]).filter(({ guid, uploaded }) => !uploaded && !kept.has(guid));
+      })
+      .filter(({ guid }) => files.has(guid))
+      .map(({ guid }) => this.delete(guid, () => this.documents.deleteAttachment(guid)));
+    const rows = rowLists.flatMap((list) => {
+      const there = held((now as Model)[list.declaration.key]);
+      const gone = list.takenOut().filter((id) => there.has(id));
+      return gone.map((id) => this.delete(id, () => list.declaration.delete(id)));
+    });
+    return concat(of(null), ...papers, ...rows).pipe(last());
+  }
+
+  private delete(id: string, call: () => Observable<unknown>): Observable<unknown> {
+    return defer(() => {
+      this.deleted.add(id);
+      return call();
+    });
+  }
+
+  /** What somebody has entered, in plain lines: whoever cannot send it can read and copy it. */
+  entered(): Fact[] {
+    const { drawn, rowLists, told } = this.page;
+    const model = this.page.model();
+    const isEntered = ({ key, type, hide, props }: DataField) =>
+      !hide &&
+      // a pledge is given anew
+      !(type === 'checkbox' && props.required) &&
+      ![drawn[key], told.values[key]].some((known) => signOf(known) === signOf(model[key]));
+    const fields = fieldsOf(this.page.fields()).filter(isEntered);
+    const rows = rowLists.flatMap(({ declaration: { key, cells }, rows }) => {
+      const news = rows.filter((row) => !drawn[key]?.includes(row));
+      return news.flatMap((row) =>
+        Object.entries(cells).map(([name, caption]): Fact => [caption, cellText(row[name])]),
+      );
+    });
+    return [...fields.map((field): Fact => [field.props.label!, this.textOf(model[field.key], field)]), ...rows];
+  }
+
+  private textOf(value: unknown, field: DataField): string {
+    const { type, props } = field;
+    if (Array.isArray(value)) return value.map((one) => this.textOf(one, field)).join('\n');
+    if (typeof value === 'boolean') return this.translate.instant(`forms.labels.${value ? 'yes' : 'no'}`);
+    if (type === 'calendar' && value)
+      return props['timeOnly']
+        ? timeText(new Date(String(value)), this.translate.currentLang())
+        : todayText(new Date(String(value)));
+    const options = (props.options ?? []) as Model[];
+    const choice = options.find((option) => String(option['value']) === String(valueOf(value)));
+    const { label, name, address } = Object(choice ?? value);
+    if (typeof value !== 'object' || !value) return String(label ?? value ?? '');
+    return (
+      label ??
+      name ??
+      address ??
+      Object.values(value)
+        .map((one) => this.textOf(one, { ...field, props: {} }))
+        .join(' – ')
+    );
+  }
+}
