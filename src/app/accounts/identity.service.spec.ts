@@ -55,6 +55,7 @@ describe('The way to the national identity', () => {
   const page = () => pages[pages.length - 1];
 
   beforeEach(() => {
+    localStorage.clear();
     [pages, given, reached, loading, installed, stored, polls, said] = [[], [], [], false, true, {}, [], []];
     const browser = {
       open(url: string, { hidden = false } = {}) {
