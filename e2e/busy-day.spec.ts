@@ -172,6 +172,27 @@ test('a list inside a form is asked for again by the press', async ({ office, pa
   await expect(form.field('Large')).toBeVisible();
 });
 
+test('a report waits for the name of its kind', async ({ office, page }) => {
+  const tell = await office.hold('DocumentsClient.getDocumentConfiguration');
+  const path = 'cooperating-with-external-charities-new-or-modify-cooperation/COOPERATION-REPORTS/preview';
+  await office.open(page, `/auth/dashboard/${path}`, { as: 'charity', language: 'en' });
+  const form = new Form(page);
+  const reports = form.form.locator('app-form-field').filter({ hasText: 'Reports' }).first();
+  const file = { name: 'report.pdf', mimeType: 'application/pdf', buffer: Buffer.from('report') };
+  await reports.locator('input[type=file]').setInputFiles(file);
+  await expect(reports.locator('ion-spinner')).toBeVisible();
+  await form.submit();
+  await expect(page.locator('ion-toast').last()).toContainText('Please wait while uploading');
+  expect(await office.calls('DocumentsClient.upload')).toEqual([]);
+  await tell();
+  await expect(reports.locator('ion-spinner')).toHaveCount(0);
+  const [{ body }] = await office.calls('DocumentsClient.upload');
+  expect(body).toMatchObject({ configuration: { documentConfigurationId: expect.stringMatching(/\w/) } });
+  await form.submit();
+  const sent = await bodyOf(page, office, 'NewModifyCooperationWithExternalCharitiesClient.reviewRequest');
+  expect(sent['documents']).toHaveLength(1);
+});
+
 test('a paper that has failed gives way to its next photo, and the press leads to it', async ({ office, page }) => {
   await office.open(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid', donor);
   const form = new Form(page);

@@ -15,7 +15,7 @@ const keysOf = (texts: Texts, path = ''): string[] =>
 
 /** The keys that stand in the code, or how they begin where the code puts them together. */
 function keysInUse(): Map<string, string> {
-  const quoted = new RegExp(`['"\`]((?:${Object.keys(tables['en']).join('|')})\\.[^'"\`$]+)`, 'g');
+  const quoted = new RegExp(`['"\`]((?:${Object.keys(tables['en']).join('|')})\\.[^'"\`$(]+)(?=['"\`$])`, 'g');
   const keys = new Map<string, string>();
   for (const path of globSync(['src/app/**/*.{ts,html}', 'public/assets/{menu,forms}/*.json'])) {
     if (path.endsWith('.spec.ts')) continue;

@@ -60,7 +60,13 @@ describe('RequestPage', () => {
         { provide: RequestsClient, useValue: { getTermsAndConditions: () => of([]) } },
         {
           provide: AuthService,
-          useValue: { contact, isAuth: { value: true }, settledContact: async () => contact.value, follow: vi.fn() },
+          useValue: {
+            contact,
+            isAuth: { value: true },
+            settledContact: async () => contact.value,
+            setUserContact: vi.fn(),
+            follow: vi.fn(),
+          },
         },
         { provide: DialogService, useValue: dialogs },
         { provide: HappinessMeterService, useValue: survey },
@@ -473,8 +479,14 @@ describe('RequestPage', () => {
       const page = await correct({ country: { value: 7, label: 'Jordan' }, documents: { other: files }, rows: files });
       TestBed.inject(TranslateService).use('ar');
       await settled();
-      const now = [{ id: 'b' }, { id: 'a', downloadUrl: '/ar/a' }];
-      read({ country: { value: '7', label: 'الأردن' }, documents: { other: now }, rows: now, reviewComment: 'متى؟' });
+      const turned = [{ id: 'b' }, { id: 'a', downloadUrl: '/ar/a' }];
+      const country = { value: '7', label: 'الأردن' };
+      const now = { country, documents: { other: turned }, rows: turned, reviewComment: 'متى؟' };
+      read(now);
+      returnTo(page);
+      await settled();
+      expect([page.comment(), page.model()['city']]).toEqual(['متى؟', 'Here']);
+      read(now);
       await page.submit();
       expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
     });

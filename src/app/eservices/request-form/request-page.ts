@@ -182,7 +182,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!this.opensStored() || this.phase() !== 'form') return;
     const now = await this.ask(this.readNow());
     const isOver = this.isDone || this.beginning !== beginning || this.commonService.isSending;
-    if (!now || isOver || (this.stored() && !this.isNewer(now))) return;
+    if (!now || isOver) return;
+    // what the department writes is read in the language of the app
+    if (this.stored() && !this.isNewer(now)) return this.fill({ reviewComment: (now as Model)['reviewComment'] });
     if (!this.keepsEntries()) return this.start(undefined, now);
     if (this.hasHeard || !this.stored()) return;
     this.hasHeard = true;
@@ -264,8 +266,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.draw();
   }
 
+  /** The form opens with what is known of the account. What has changed since arrives later. */
   private rereadAccount() {
-    if (this.request.rereadsAccount) this.auth.setUserContact();
+    if (this.auth.contact.value) this.auth.setUserContact();
   }
 
   // --- stored requests and permits

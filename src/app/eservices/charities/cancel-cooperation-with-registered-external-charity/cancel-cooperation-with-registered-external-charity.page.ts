@@ -38,10 +38,7 @@ export class CancelCooperationWithRegisteredExternalCharityPage extends Cancella
   protected override readonly cancellations = inject(CancelCooperationWithExternalCharitiesClient);
   private readonly charities = inject(RegisterModifyExternalCharitysClient);
   /** The charity abroad, which the form also shows. */
-  private readonly charity = this.needs(
-    'licenseIssueDate',
-    this.loads((id: unknown) => (isMade(id) ? this.showCharity(String(id)) : EMPTY)),
-  );
+  private readonly charity = this.loads((id: unknown) => (isMade(id) ? this.showCharity(String(id)) : EMPTY));
 
   protected override readonly subject = 'nameOfAssociationCenterOrFoundation';
 
