@@ -46,7 +46,7 @@ import { HeldDirective } from './held.directive';
           [appFieldInput]="field()"
           [appHeld]="chosen"
           (entered)="chose.emit(options[+$event - 1])"
-          (focus)="typed.at = -Infinity"
+          (focus)="typed.at = 0"
           (keydown)="press($event)"
           (mousedown)="open($event)"
           (change)="isTyped || entry.end()"
@@ -105,8 +105,12 @@ export class ChoiceBoxComponent implements AfterViewChecked {
     if (!this.isEarly || this.isMissing) return;
     this.isEarly = false;
     this.turn();
-    // he may be elsewhere by now
-    if (this.box()?.nativeElement !== document.activeElement) queueMicrotask(() => this.entry()?.end());
+    queueMicrotask(() => {
+      const box = this.box()?.nativeElement;
+      tellEntry(box);
+      // he may be elsewhere by now
+      if (box !== document.activeElement) this.entry()?.end();
+    });
   }
 
   /** Choices that are missing are asked for when somebody wants to see them. */
