@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import type { Account, AccountName } from './data/people';
+import { applicant } from '../src/app/api/shared';
+import { contactOf, type Account, type AccountName } from './data/people';
 import { permit } from './data/files';
 import { certificate, type Documents } from './documents';
 import { coded, identifier, t, type Text } from './text';
@@ -249,16 +250,20 @@ export const detail = (request: StoredRequest): Record<string, unknown> => {
       ...reasonIn(request),
       reviewComment: request.comment,
     };
-  const applicant = request.owner?.contact ?? request.owner?.loggedInUser;
+  const person = request.owner?.contact ?? request.owner?.loggedInUser;
+  const sender = person && contactOf(person);
   return {
-    email: applicant?.emailAddress,
-    phoneNumber: applicant?.mobileNumber,
+    ...(sender &&
+      Object.fromEntries(Object.keys(applicant()).map((name) => [name, (sender as Record<string, unknown>)[name]]))),
+    // what the permits to feed people call them
+    requerster: sender?.fullName,
+    mobile: sender?.mobileNumber,
     ...request.values,
     id: request.id,
     requestNumber: request.number,
     permitNumber: request.permitNumber ?? main?.permitNumber,
     mainRequestId: main?.id,
-    requesterId: applicant?.id,
+    requesterId: sender?.id,
     customerId: request.owner?.organization?.id ?? request.owner?.contact?.id,
     isFound: true,
     isApproved: request.state === 'approved',

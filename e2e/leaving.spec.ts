@@ -112,6 +112,23 @@ test('what would end the app, or the session, asks first while a form is begun',
   expect(asked).toHaveLength(2);
 });
 
+test("the phone's back button leads from the home page to what has been begun", async ({ office, page }) => {
+  await installOnPhone(page, 'success');
+  await office.open(page, FATWA, { language: 'en' });
+  const form = new Form(page);
+  const back = () => page.evaluate(() => void document.dispatchEvent(new Event('backbutton')));
+  await form.type({ City: 'Karsa' });
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await expect(page).toHaveURL(/home$/);
+  await back();
+  await expect(form.field('City')).toHaveValue('Karsa');
+  await back();
+  await closeDialog(page, 'Yes');
+  await expect(page).toHaveURL(/home$/);
+  await back();
+  await expect(dialog(page)).toContainText('Are You sure');
+});
+
 test('whoever looks something up finds what he has begun, whichever way he returns, until it is sent', async ({
   office,
   page,

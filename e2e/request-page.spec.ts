@@ -67,17 +67,22 @@ test('whoever comes back to a form, or opens a second one, asks for no list agai
   await form.type({ City: 'Karsa' });
   const asked = await office.calls();
   expect(asked.length).toBeGreaterThan(5);
+  // the account may have changed
+  const others = async () =>
+    (await office.calls())
+      .slice(asked.length)
+      .map(({ operation }) => operation)
+      .filter((operation) => operation !== 'AuthClient.getAccountOrContactInfo');
   await turnTo(page, '/settings');
   await turnTo(page);
   await expect(form.field('City')).toHaveValue('Karsa');
   await form.pick('Country', 'Jordan');
-  expect((await office.calls()).slice(asked.length)).toEqual([]);
+  expect(await others()).toEqual([]);
 
   const number = 'FATWA-PROGRESS';
   await turnTo(page, `/auth/dashboard/fatwa-request-request-personal-fatwa/${number}/preview`);
   await expect(form.field('City')).toBeDisabled();
-  const calls = (await office.calls()).slice(asked.length).map(({ operation }) => operation);
-  expect(calls).toEqual(['PersonalFatwaClient.getRequest']);
+  expect(await others()).toEqual(['PersonalFatwaClient.getRequest']);
 });
 
 test('a visitor fills in who he is', async ({ office, page }) => {

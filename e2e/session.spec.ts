@@ -305,12 +305,33 @@ test('whoever is signed out by the back office signs in again and finds his form
   expect(await office.calls(CREATE)).toHaveLength(2);
 });
 
+test('whoever is called away while his request is on its way finds its number', async ({ office, page }) => {
+  await page.clock.install();
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await ask(form, 'Has it gone?');
+  const answer = await office.hold(CREATE);
+  await form.submit();
+  await expect.poll(() => office.calls(CREATE)).toHaveLength(1);
+  await page.clock.fastForward('16:00');
+  await answer();
+  await expect(dialog(page)).toContainText('Request Number');
+  await expect(page).toHaveURL(/#\/home$/);
+  await dialog(page).getByRole('button').last().click();
+  await expect(dialog(page)).toContainText('logged out');
+  await closeDialog(page);
+  await expect(page).toHaveURL(/#\/home$/);
+  await visit(page, FATWA);
+  await expect(form.field('Question')).toHaveValue('');
+});
+
 test('a form waits for whoever was called away, and for nobody else', async ({ office, page }) => {
   await page.clock.install();
   const form = new Form(page);
   const stayAway = async () => {
     await page.clock.fastForward('15:00');
     await expect(dialog(page)).toContainText('logged out');
+    await expect(dialog(page)).toContainText('waits for you');
     await closeDialog(page);
     await expect(page).toHaveURL(/sign-in\?/);
     expect(page.url()).not.toContain('fatwa');
@@ -382,7 +403,9 @@ test('one window of the app signs out with the other', async ({ office, page, co
   await expect(dialog(other)).toContainText('Request Number');
   await signOut(page);
   await expect(other).toHaveURL(/#\/home$/);
-  // nobody is asked what he thinks of it
+  // the number stays until it has been read, and nobody is asked what he thinks of it
+  await expect(dialog(other)).toContainText('Request Number');
+  await dialog(other).getByRole('button').last().click();
   await expect(dialog(other)).toContainText('logged out');
   await closeDialog(other);
   await visit(other, '/faq');

@@ -119,6 +119,39 @@ test('keeps what was typed unless the password is wrong', async ({ page, office 
   await expect(page).toHaveURL(/#\/dashboard$/);
 });
 
+test('what was typed waits for nobody, but for whoever looks at the page for a forgotten password', async ({
+  page,
+  office,
+}) => {
+  await page.clock.install();
+  await office.open(page, '/sign-in', { language: 'en' });
+  const boxes = [en.forms.labels.email, en.forms.labels.password].map((name) =>
+    page.getByRole('textbox', { name, exact: true }),
+  );
+  const fill = async () => {
+    for (const box of boxes) await box.fill('vera@example.com');
+  };
+  const expectAll = async (value: string) => {
+    for (const box of boxes) await expect(box).toHaveValue(value);
+    // whoever comes next has left nothing out
+    for (const box of boxes) await expect(box).toHaveAttribute('aria-invalid', 'false');
+  };
+  await fill();
+  await page.getByRole('link', { name: 'Forgot Password' }).click();
+  await expect(page).toHaveURL(/forget-password/);
+  await page.goBack();
+  await expectAll('vera@example.com');
+  await page.getByRole('link', { name: 'logo' }).last().click();
+  await expect(page).toHaveURL(/home$/);
+  await page.goBack();
+  await expectAll('');
+  for (let times = 0; times < 2; times++) {
+    await fill();
+    await page.clock.fastForward('15:00');
+    await expectAll('');
+  }
+});
+
 test.describe('with the national identity', () => {
   const start = (page: Page, words = en) =>
     page.getByRole('button', { name: words.buttons['login-with-uae-pass'].title }).click();

@@ -123,10 +123,38 @@ test.describe('on a phone', () => {
     await form.type({ Password: 'Welcome#2026', 'Confirm Password': 'Welcome#2026' });
     await form.form.getByRole('button', { name: 'Continue' }).click();
     await closeDialog(page);
+    // he has gone there by himself
+    await expect(dialog(page)).toContainText('still open');
+    await closeDialog(page, 'Yes');
     await expect(form.field('Question')).toHaveValue('Where was I?');
     await turnTo(page, REQUEST);
     await expect(form.field('Email Address')).toHaveValue('newcomer@example.com');
     await expect(form.field('Request Description')).toHaveValue('');
+  });
+
+  test('the identity that would take the place of the app asks first, also for a form that waits', async ({
+    office,
+    page,
+  }) => {
+    await page.clock.install();
+    await page.addInitScript(() => (window.open = () => null));
+    const asked: string[] = [];
+    page.on('dialog', (question) => (asked.push(question.type()), question.dismiss()));
+    await office.open(page, FATWA, { as: 'individual', language: 'en' });
+    const form = new Form(page);
+    await form.type({ City: 'Karsa' });
+    await page.clock.fastForward('15:00');
+    await closeDialog(page);
+    await page.evaluate(() => location.reload());
+    await expect.poll(() => asked).toHaveLength(1);
+    const identity = page.getByRole('button', { name: 'UAE PASS' });
+    await identity.click();
+    await expect(dialog(page)).toContainText('password');
+    await closeDialog(page, 'No');
+    await identity.click();
+    await closeDialog(page, 'Yes');
+    await expect(page.getByRole('link', { name: 'Refuse' })).toBeVisible();
+    expect(asked).toHaveLength(1);
   });
 
   test('nobody sees the form of the last person before the app knows who he is', async ({ office, page }) => {
@@ -201,8 +229,96 @@ test('whoever comes to a sign-in that a visitor has left open finds nothing of h
   await expect(page).toHaveURL(/sign-in/);
   await page.clock.fastForward('15:00');
   await signIn(page, office, 'individual@example.com');
+  await expect(page).toHaveURL(/#\/dashboard$/);
+  await turnTo(page, FATWA);
   await expect(form.field('Email Address')).toHaveValue('individual@example.com');
   await expect(form.field('Question')).toHaveValue('');
+});
+
+for (const answer of ['Yes', 'No'])
+  test(`whoever signs in by himself is asked whether the open form is his: ${answer}`, async ({ office, page }) => {
+    await page.clock.install();
+    await office.open(page, REQUEST, { language: 'en' });
+    const form = new Form(page);
+    await ask(form, 'Who reads this?');
+    await page.clock.fastForward('02:00');
+    await page.getByRole('tab', { name: 'My Account' }).click();
+    await expect(page.locator('app-sign-in')).not.toContainText('You must log in');
+    await signIn(page, office, 'individual@example.com');
+    await expect(dialog(page)).toContainText('still open');
+    await page.keyboard.press('Escape');
+    await closeDialog(page, answer);
+    if (answer === 'Yes') {
+      await expect(form.field('Request Description')).toHaveValue('Who reads this?');
+      await expect(form.field('Email Address')).toHaveValue('individual@example.com');
+      await expect(page.getByRole('heading', { name: 'General Request' }).last()).toBeInViewport();
+      return;
+    }
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    await turnTo(page);
+    await expect(form.field('Request Description')).toHaveValue('');
+  });
+
+test('what stands on the screen belongs to whoever goes on with it, and a step leads back to what he may not see', async ({
+  office,
+  page,
+}) => {
+  await page.clock.install();
+  await office.open(page, DONATION, { language: 'en' });
+  const form = new Form(page);
+  const notes = form.field('Other Notes');
+  await notes.fill('With carpets');
+  await page.clock.fastForward('20:00');
+  await form.submit();
+  await closeDialog(page);
+  await signIn(page, office, 'individual@example.com');
+  await expect(notes).toHaveValue('With carpets');
+  await page.getByRole('button', { name: 'menu' }).last().click();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await closeDialog(page, 'Yes');
+  await closeDialog(page);
+
+  await turnTo(page, DONATION);
+  await notes.fill('With lamps');
+  await form.submit();
+  await closeDialog(page);
+  // whoever comes to the sign-in now may be somebody else
+  await page.clock.fastForward('40:00');
+  await signIn(page, office, 'donor@example.com');
+  await expect(notes).toHaveValue('');
+  await turnTo(page);
+  await expect(notes).toHaveValue('With lamps');
+  // a look at it makes it nobody's, and the sign-out ends only what belongs to the account
+  await page.getByRole('button', { name: 'menu' }).last().click();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await closeDialog(page);
+  await turnTo(page, DONATION);
+  await expect(notes).toHaveValue('');
+  await page.evaluate(() => history.go(-2));
+  await expect(notes).toHaveValue('With lamps');
+});
+
+test('a paper that comes when its owner has been signed out reaches nobody else', async ({ office, page }) => {
+  await page.clock.install();
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await form.type({ Question: 'Where is my paper?' });
+  const chosen = page.waitForEvent('filechooser');
+  await form.form
+    .locator('input[type=file]')
+    .first()
+    .evaluate((input: HTMLInputElement) => input.click());
+  const chooser = await chosen;
+  await page.clock.fastForward('16:00');
+  await expect(dialog(page)).toContainText('waits for you');
+  await chooser.setFiles([{ name: 'letter.pdf', mimeType: 'application/pdf', buffer: Buffer.from('letter') }]);
+  await closeDialog(page);
+  for (const email of [undefined, 'donor@example.com']) {
+    if (email) await signInAnew(page, office, email);
+    await turnTo(page, FATWA);
+    await expect(form.field('Question')).toHaveValue('');
+    await expect(form.form.getByText('letter.pdf')).toHaveCount(0);
+  }
 });
 
 test('a window leads to what waits in it once the same person has signed in elsewhere', async ({
@@ -230,6 +346,15 @@ test('a form that has been left or saved is held against nobody', async ({ offic
   await office.open(page, '/register', { language: 'en' });
   const form = new Form(page);
   await form.type({ 'Email Address': 'vera@example.com' });
+  // it waits for nobody
+  await page.getByRole('link', { name: 'logo' }).last().click();
+  await closeDialog(page, 'No');
+  await expect(form.field('Email Address')).toHaveValue('vera@example.com');
+  await page.getByRole('link', { name: 'logo' }).last().click();
+  await closeDialog(page, 'Yes');
+  await expect(page).toHaveURL(/home$/);
+  await turnTo(page);
+  await expect(form.field('Email Address')).toHaveValue('');
   await signInAnew(page, office, 'individual@example.com');
   await page.reload();
   await turnTo(page, '/profile/edit-profile');

@@ -3,6 +3,7 @@ import { controller, type Call } from '../call';
 import { optionSets } from '../data/choices';
 import { fatwaCategories, fatwaSubCategories } from '../data/fatwas';
 import { mosques, regions } from '../data/mosques';
+import { contactOf } from '../data/people';
 import { recordLists, subCategories } from '../data/records';
 import { services } from '../data/services';
 import { isValid, type Service, type StoredRequest } from '../requests';
@@ -70,8 +71,7 @@ export const lookupsController = controller(LookupsClient, {
       .map(({ contact, loggedInUser }) => contact ?? loggedInUser)
       .find((one) => one?.id === values.id);
     if (!person) return {};
-    const fullName = `${person.firstName} ${person.lastName}`;
-    return { ...person, contactId: person.id, email: person.emailAddress, phoneNumber: person.mobileNumber, fullName };
+    return contactOf(person);
   },
   getAccountById({ office, values }) {
     const organization = office.accounts.find((account) => account.organization?.id === values.id)?.organization;

@@ -6,6 +6,15 @@ import { nationality } from './nationalities';
 export type Person = Omit<Entry<ContactInfo>, 'id'> & { id: string };
 export type Organization = Omit<Entry<OrganizationInfo>, 'id' | 'documents'> & { id: string; documents?: string[] };
 
+/** A person, as the records of requests and the lists of contacts tell of him. */
+export const contactOf = (person: Person) => ({
+  ...person,
+  contactId: person.id,
+  email: person.emailAddress,
+  phoneNumber: person.mobileNumber,
+  fullName: `${person.firstName} ${person.lastName}`,
+});
+
 export interface Account {
   email: string;
   password: string;

@@ -1,4 +1,5 @@
 import type { RecordClass } from '../../src/app/api/core';
+import { applicant } from '../../src/app/api/shared';
 import { identifier } from '../text';
 import { choicesFor } from './choices';
 import { nationality } from './nationalities';
@@ -64,7 +65,9 @@ export function sampleOf(type: RecordClass, entity: string): Record<string, unkn
         .map((one) => one.value);
     return [{ ...sampleOf(record(), entity), id: identifier(entity, name), isNew: false }];
   };
-  return Object.fromEntries(
-    Object.entries(type.members).map(([name, { kind, record }]) => [name, value(name, kind, record)]),
-  );
+  // nobody sends what the department knows of him
+  const known = 'contactId' in type.members ? Object.keys(applicant()) : [];
+  if ('requerster' in type.members) known.push('requerster', 'mobile');
+  const members = Object.entries(type.members).filter(([name]) => !known.includes(name));
+  return Object.fromEntries(members.map(([name, { kind, record }]) => [name, value(name, kind, record)]));
 }

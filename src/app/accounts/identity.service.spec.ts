@@ -3,6 +3,7 @@ import { defer, delay, finalize, Observable, of, Subject, throwError } from 'rxj
 import { AuthService } from '../common/auth/auth.service';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
+import { BegunForms } from '../common/navigation/begun-forms';
 import { BrowserService, PageEvent } from '../device/browser.service';
 import { InstalledAppsService } from '../device/installed-apps.service';
 import { PlatformService } from '../device/platform.service';
@@ -77,6 +78,7 @@ describe('The way to the national identity', () => {
     };
     TestBed.configureTestingModule({
       providers: [
+        { provide: BegunForms, useValue: {} },
         { provide: BrowserService, useValue: browser },
         { provide: AuthService, useValue: { loginUsingUAEPass: () => defer(() => polls.shift() ?? of({})) } },
         { provide: CommonService, useValue: common },
@@ -226,21 +228,21 @@ describe('The way to the national identity', () => {
   describe('for an account that is being set up', () => {
     const token = of({ access_Token: 'token' });
 
-    it.each<[string, Observable<object>[], number, string[], string[]]>([
-      ['opens it when it is ready', [of({}), of({}), token, token], 6_000, [], ['/dashboard']],
-      ['asks again only when it has an answer', [of({}).pipe(delay(5_000)), token], 8_000, [], ['/dashboard']],
-      ['tells of a failure', [of({}), throwError(() => 'no'), token], 4_000, ['generic-error.text'], []],
-      ['gives up after a minute', [], 60_000, ['forms.notifications.submit.errorAccountNotApproved'], []],
-    ])('%s', (_, answers, time, messages, opened) => {
+    it.each<[string, Observable<object>[], number, string[], string?]>([
+      ['opens it when it is ready', [of({}), of({}), token, token], 6_000, [], 'true'],
+      ['asks again only when it has an answer', [of({}).pipe(delay(5_000)), token], 8_000, [], 'true'],
+      ['tells of a failure', [of({}), throwError(() => 'no'), token], 4_000, ['generic-error.text']],
+      ['gives up after a minute', [], 60_000, ['forms.notifications.submit.errorAccountNotApproved']],
+    ])('%s', (_, answers, time, messages, isSignedIn) => {
       vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
       polls = answers;
       TestBed.inject(IdentityService).signInWhenReady(new IdentityProfile({ uuid: 'u-1' }));
       vi.advanceTimersByTime(time - 1);
-      expect([said, reached, loading]).toEqual([[], [], false]);
+      expect([said, stored['loggedInByUAEPASS'], loading]).toEqual([[], undefined, false]);
       vi.advanceTimersByTime(1);
       vi.advanceTimersByTime(100_000);
       expect(said).toEqual(messages);
-      expect(reached.flat()).toEqual(opened);
+      expect(stored['loggedInByUAEPASS']).toBe(isSignedIn);
       vi.useRealTimers();
     });
 

@@ -19,6 +19,7 @@ import { AuthService } from '../common/auth/auth.service';
 import { ProviderSession, WEB_ADDRESS } from '../common/auth/provider-session';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
+import { BegunForms } from '../common/navigation/begun-forms';
 import { BrowserService, OutsidePage } from '../device/browser.service';
 import { InstalledAppsService } from '../device/installed-apps.service';
 import { PlatformService } from '../device/platform.service';
@@ -54,6 +55,7 @@ export class IdentityService {
   private readonly provider = inject(ProviderSession);
   private readonly dialogs = inject(DialogService);
   private readonly browser = inject(BrowserService);
+  private readonly begunForms = inject(BegunForms);
   private readonly apps = inject(InstalledAppsService);
   private readonly platform = inject(PlatformService);
 
@@ -97,10 +99,7 @@ export class IdentityService {
         }),
       )
       .subscribe({
-        next: () => {
-          this.commonService.setLocalStorage('loggedInByUAEPASS', 'true');
-          this.commonService.openNextPage('/dashboard');
-        },
+        next: () => this.commonService.setLocalStorage('loggedInByUAEPASS', 'true'),
         error: (reason) =>
           this.dialogs.error(
             reason instanceof TimeoutError
@@ -161,7 +160,7 @@ export class IdentityService {
 
   /** Opens a page until it leads to an address that `read` makes something of. */
   private async follow<T>(url: string, read: (address: string) => T | undefined, hidden = false) {
-    const page = (this.page = this.browser.open(url, { hidden }));
+    const page = (this.page = this.browser.open(url, { hidden, mayEnd: () => this.begunForms.mayEnd() }));
     const steps = hidden
       ? page.events.pipe(
           takeWhile(({ type }) => type === 'loadstart'),

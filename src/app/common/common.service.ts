@@ -4,7 +4,18 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
-import { BehaviorSubject, defer, finalize, firstValueFrom, Observable, Subject, takeUntil } from 'rxjs';
+import {
+  BehaviorSubject,
+  defer,
+  finalize,
+  first,
+  firstValueFrom,
+  interval,
+  Observable,
+  of,
+  Subject,
+  takeUntil,
+} from 'rxjs';
 import { BrowserService } from '../device/browser.service';
 import { ClipboardService } from '../device/clipboard.service';
 import { FileDownloadService } from '../device/file-download.service';
@@ -21,6 +32,9 @@ import { tomorrow } from './tomorrow';
 
 const SEVEN_DAYS = 604_800_000;
 const DAY = 86_400_000;
+const SECOND = 1000;
+/** How many seconds a sign-out that nobody has pressed waits for an answer. */
+const LONGEST_SEND = 300;
 /** After so long a browser has brought a new window forward. */
 const WINDOW_OPENS = 300;
 /** Above dialogs and menus. */
@@ -132,6 +146,12 @@ export class CommonService {
 
   get isSending(): boolean {
     return this.sending > 0;
+  }
+
+  /** Once nothing is being sent any more, and the answer is being told; after five minutes in any case. */
+  get whenSent(): Observable<unknown> {
+    if (!this.isSending) return of(undefined);
+    return interval(SECOND).pipe(first((seconds) => !this.isSending || seconds >= LONGEST_SEND));
   }
 
   /** Gives up what is being sent, as if it had failed. */

@@ -18,6 +18,7 @@ export interface OutsidePage {
   close(): void;
 }
 
+type MayEnd = () => boolean | Promise<boolean>;
 type Emit = (type: PageEvent['type'], url?: string) => void;
 
 /** How often it is looked whether a window in the browser has been closed. */
@@ -28,18 +29,19 @@ export class BrowserService {
   /** Outside of the installed app a window opens in the tap itself, or not at all. */
   readonly needsTap = !Capacitor.isNativePlatform();
 
-  /** Opens an address in the in-app browser; a hidden one works without being seen. */
-  open(url: string, { hidden = false } = {}): OutsidePage {
+  /**
+   * Opens an address in the in-app browser; a hidden one works without being seen. A browser that opens no window, as those of
+   * chats, shows it in the place of the app, if that may end. Where nobody has been asked, the browser asks in its own words.
+   */
+  open(url: string, { hidden = false, mayEnd }: { hidden?: boolean; mayEnd?: MayEnd } = {}): OutsidePage {
     const events = new Subject<PageEvent>();
     const emit: Emit = (type, address = '') => {
       events.next({ type, url: address });
       if (type === 'exit') events.complete();
     };
     if (!hidden && !Capacitor.isNativePlatform()) {
-      wantEnd();
-      const page = openWindow(url);
+      const page = openWindow(url, mayEnd);
       if (page) return { events, ...followWindow(page, emit) };
-      // the app itself gives way to the page
       events.complete();
       return { events, focus: () => undefined, close: () => undefined };
     }
@@ -129,11 +131,18 @@ function openFrame(url: string, emit: Emit): () => void {
   };
 }
 
-/** Opens a new window. A browser that refuses it, as those of chats do, opens the address in this one. */
-function openWindow(url: string): Window | null {
+/** Opens a new window. Where that is refused, the app itself gives way to the page. */
+function openWindow(url: string, mayEnd?: MayEnd): Window | null {
   const page = window.open(url, '_blank');
-  if (!page) location.assign(url);
+  if (!page && mayEnd) giveWay(url, mayEnd);
+  else if (!page) location.assign(url);
   return page;
+}
+
+async function giveWay(url: string, mayEnd: MayEnd) {
+  if (!(await mayEnd())) return;
+  wantEnd();
+  location.assign(url);
 }
 
 /** Nobody sees where a window is, until a page of the app itself opens there and tells it (assets/authstate.js). */

@@ -9,7 +9,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { debounceTime, filter, firstValueFrom, ignoreElements, switchMap, tap, timer } from 'rxjs';
+import { debounceTime, delayWhen, filter, firstValueFrom, ignoreElements, switchMap, tap, timer } from 'rxjs';
 import { DynamicClient } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
 import { activity, inactivity } from '../common/auth/inactivity';
@@ -182,7 +182,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   backButtonEvent() {
     this.platform.onBackButton(0, () => {
       if (this.router.url === '/ramadan/landing-page') this.commonService.openRatingModel();
-      else if (this.router.url === '/home') this.showDialog();
+      else if (this.router.url === '/home' && !this.begunForms.isBehind) this.showDialog();
       else this.history.back();
     });
   }
@@ -253,7 +253,7 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   private async tellLoss({ url, error }: NavigationError) {
     const here = this.router.url;
-    const isNeeded = (await needsNewStart(error)) && !this.begunForms.newest;
+    const isNeeded = (await needsNewStart(error)) && !this.begunForms.areThere;
     // the step back from an address that was typed takes some browsers a moment
     if (isNeeded) await firstValueFrom(timer(0, REST).pipe(filter(() => !this.places.isElsewhere)));
     // not when the person has gone on meanwhile
@@ -363,7 +363,8 @@ export class AppComponent implements OnInit, AfterViewInit {
   // --- the end
 
   async showDialog() {
-    const answer = await this.dialogs.message('application.closingApp', 'application.descriptionCloseAppMessage', {
+    const question = this.begunForms.areThere ? 'closingLosesForm' : 'descriptionCloseAppMessage';
+    const answer = await this.dialogs.message('application.closingApp', `application.${question}`, {
       confirm: true,
       triggerCloseCLick: true,
     });
@@ -376,7 +377,9 @@ export class AppComponent implements OnInit, AfterViewInit {
       .isAuthanticatedObservable()
       .pipe(
         switchMap((signedIn) =>
-          signedIn ? inactivity(this.document) : activity(this.document).pipe(ignoreElements()),
+          signedIn
+            ? inactivity(this.document).pipe(delayWhen(() => this.commonService.whenSent))
+            : activity(this.document).pipe(ignoreElements()),
         ),
       )
       .subscribe(() => this.auth.logout({ isPressed: false }));

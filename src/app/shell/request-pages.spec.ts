@@ -176,9 +176,8 @@ const filledBy = {
   'organization.administratorEmail': 'email',
   'organization.administratorMobileNumber': 'centerMobileNumber',
   'organization.authorMobileNumber': 'telNo',
-  'organization.department': 'organization requestProvider requesterName',
   'organization.name':
-    'association associationName centerName companyCenterName companyName requestProvider requesterEntity',
+    'association associationName centerName companyCenterName companyName organization requestProvider requesterEntity requesterName',
 };
 
 describe('every request page', () => {
@@ -507,7 +506,7 @@ const refusals: Record<string, Refusals> = {
     renew: {
       valid: 'cantRenew',
       undecided,
-      cancelled: 'cantRenew',
+      cancelled: 'errorMessageWasCanceled',
       renewed,
       ending: 'cantRenew',
       barred: 'cantRenew',
@@ -565,17 +564,18 @@ describe('a request page', () => {
   const settled = () => new Promise((resolve) => setTimeout(resolve));
 
   /** Opens a page in a mode for a request or permit that is in some state, and says this. */
-  async function enter(type: Type<RequestPage>, mode: Mode, state: StateName = 'valid', said: object = {}) {
+  async function enter(type: Type<RequestPage>, mode: Mode, state: StateName = 'valid', said: object = {}, who = {}) {
     const { isBarred, isEnding, ...flags }: Record<string, unknown> = states[state];
     answers = {
       getiscancelapproved: { isFound: !!isEnding, isCancelApproved: false },
       getcertificate: { permitNumber: 'P-1', errorMessage: isBarred ? '0' : '1' },
       getifcancreateanewrequestorno: !isBarred,
       cancreateholdcharityevent: { canCreate: !isBarred },
+      'dashboard/filter': { items: [{ requestNumber: 'V-1', ...said }] },
       '': { id: 'x', permitNumber: 'P-1', isFound: true, ...flags, ...said },
     };
     const dateOfBirth = new Date(isBarred ? Date.now() : 0);
-    contacts.next(new AccountOrContactInfo({ ...anybody, contact: { dateOfBirth }, role: { value: Charity } }));
+    contacts.next(new AccountOrContactInfo({ ...anybody, contact: { dateOfBirth }, role: { value: Charity }, ...who }));
     dialogs.error.mockClear();
 
     const page = TestBed.runInInjectionContext(() => new type());
@@ -654,6 +654,27 @@ describe('a request page', () => {
     ]);
   });
 
+  it('tells of what a colleague has sent nothing about its reader', async () => {
+    const { loggedInUser, organization, emailAddress } = named(AccountOrContactInfo) as AccountOrContactInfo;
+    const who = { contact: undefined, loggedInUser: { ...loggedInUser, id: 'reader' }, organization, emailAddress };
+    const namesReader = async (type: Type<RequestPage>, mode: Mode, sender: string) => {
+      const said = { requesterId: sender, contactId: sender };
+      const page = await enter(type, mode, mode === 'renew' ? 'expired' : 'valid', said, who);
+      return Object.values(page['bodyOf'](page.model())).some((value) =>
+        /^(loggedInUser\.|emailAddress)/.test(String(value?.value ?? value)),
+      );
+    };
+    const [own, ofColleagues]: Set<string>[] = [new Set(), new Set()];
+    for (const [name, type] of requestPages)
+      for (const mode of ['preview', 'correction', 'renew'] as const) {
+        if (!declarationOf(type).titles[mode]) continue;
+        if (await namesReader(type, mode, 'reader')) own.add(name);
+        if (await namesReader(type, mode, 'colleague')) ofColleagues.add(`${name} ${mode}`);
+      }
+    expect(own.size).toBeGreaterThan(20);
+    expect([...ofColleagues]).toEqual(['NewLicenseRegistrationPageModule renew']);
+  });
+
   it('asks anew for the days that have passed, where it names the first one', async () => {
     const asked: Record<string, Record<string, Mode[]>> = {};
     for (const [name, type] of requestPages) {
@@ -669,16 +690,12 @@ describe('a request page', () => {
         if (missing.length) ((asked[name] ??= {})[missing.join(' ')] ??= []).push(mode);
       }
     }
-    const activity = { 'activityStartDate activityEndDate': ['correction'] };
-    const permit = { 'activityStartDate activityEndDate': ['renew', 'modify', 'correction'] };
+    const event = { 'activityStartDate activityEndDate': ['renew'] };
     const expiry = 'expirationDateOfResidence identityExpirationDate passportExpirationDate';
-    expect(asked).toEqual({
-      EmployeeRecruitmentCharitiesPageModule: { [expiry]: ['renew', 'modify', 'correction'] },
-      NewHoldingACharitableEventPageModule: { 'eventStartDate eventEndDate': ['modify', 'correction'] },
-      NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: permit,
-      NewMuftiPageModule: activity,
-      NewMuslimLecturerPreacherPageModule: activity,
-      NewOfficialPartiesHoldingAnReligiousEventPageModule: permit,
+    expect(asked, 'What was in time when it was asked for stays.').toEqual({
+      EmployeeRecruitmentCharitiesPageModule: { [expiry]: ['renew'] },
+      NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: event,
+      NewOfficialPartiesHoldingAnReligiousEventPageModule: event,
     });
   });
 

@@ -33,14 +33,9 @@ const leadHome = () => {
   return isFromInside && !isReturn ? false : router.parseUrl('/home');
 };
 
-/**
- * Whoever comes from a form goes on in it after the sign-in. Whoever had signed in before he opened the app here, be it by a
- * reload, goes on to where he wanted to.
- */
+/** Whoever had signed in before he opened the app here, be it by a reload, goes on to where he wanted to. */
 const passSignIn = ({ queryParams: { Source } }: ActivatedRouteSnapshot) => {
   const router = inject(Router);
-  const begun = inject(BegunForms).takeAlong();
-  if (begun && !Source) return router.createUrlTree(['/sign-in'], { queryParams: { Source: begun } });
   return router.navigated || !inject(AuthService).token || router.parseUrl(Source || '/dashboard');
 };
 

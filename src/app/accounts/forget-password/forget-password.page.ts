@@ -6,8 +6,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import form from '../../../../public/assets/forms/forgot-password-form.json';
 import { IdentityClient } from '../../api/identity';
 import { AccountFormComponent } from '../account-form/account-form.component';
-import { AccountPage } from '../account-form/account-page';
 import { AccountTopComponent } from '../account-form/account-top.component';
+import { DoorPage } from '../account-form/door-page';
 import { signIn, wantedPage } from '../way-in';
 
 /** Has an e-mail sent with which a forgotten password is replaced. */
@@ -25,7 +25,7 @@ import { signIn, wantedPage } from '../way-in';
     </ion-content>
   `,
 })
-export class ForgetPasswordPage extends AccountPage {
+export class ForgetPasswordPage extends DoorPage {
   private readonly identityClient = inject(IdentityClient);
 
   protected readonly form = form;

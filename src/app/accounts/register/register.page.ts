@@ -6,12 +6,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import form from '../../../../public/assets/forms/register.json';
 import { AuthClient } from '../../api/auth';
 import { isAccepted, isEmpty, OptionItem } from '../../api/shared';
+import { BegunForms } from '../../common/navigation/begun-forms';
 import { ChoiceLists, nationalities, optionSet } from '../../forms/choice-lists.service';
 import { chosen, Definition, Model } from '../../forms/definition';
 import { MoreFieldsDirective } from '../../forms/more-fields';
 import { AccountFormComponent } from '../account-form/account-form.component';
-import { AccountPage } from '../account-form/account-page';
 import { AccountTopComponent } from '../account-form/account-top.component';
+import { DoorPage } from '../account-form/door-page';
 import { IdentityButtonComponent } from '../identity-button.component';
 import { IdentityProfile, told, waitingProfile } from '../identity-profile';
 import { IdentityService } from '../identity.service';
@@ -64,7 +65,7 @@ const AUTHORISATION = 'organizationauthority';
     }
   `,
 })
-export class RegisterPage extends AccountPage {
+export class RegisterPage extends DoorPage {
   private readonly authClient = inject(AuthClient);
   protected readonly identity = inject(IdentityService);
 
@@ -90,15 +91,13 @@ export class RegisterPage extends AccountPage {
   /** That identity. */
   private profile = inject(ActivatedRoute).snapshot.params['type'] ? waitingProfile.get() : null;
 
-  constructor() {
-    super();
-    if (!this.profile) return;
-    this.whenAbandoned(() => {
-      this.profile = null;
+  protected override forget() {
+    if (this.profile) {
       this.isForgotten.set(true);
       this.lock({}, false);
-      this.resetForm();
-    });
+    }
+    this.profile = null;
+    super.forget();
   }
 
   override ionViewWillLeave() {
@@ -173,4 +172,6 @@ export class RegisterPage extends AccountPage {
   }
 }
 
-export const RegisterPageModule: Routes = [{ path: '', component: RegisterPage }];
+export const RegisterPageModule: Routes = [
+  { path: '', component: RegisterPage, canDeactivate: [() => inject(BegunForms).giveUpShown()] },
+];

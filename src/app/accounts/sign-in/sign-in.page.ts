@@ -16,8 +16,8 @@ import { ApiException } from '../../api/core';
 import { isCodeSent, isEmpty } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
-import { AccountPage } from '../account-form/account-page';
 import { AccountTopComponent } from '../account-form/account-top.component';
+import { DoorPage } from '../account-form/door-page';
 import { IdentityButtonComponent } from '../identity-button.component';
 import { IdentityProfile, nameOf, waitingProfile } from '../identity-profile';
 import { IdentityService } from '../identity.service';
@@ -63,7 +63,7 @@ const readRefusal = (reason: ApiException) =>
   templateUrl: './sign-in.page.html',
   styleUrl: './sign-in.page.css',
 })
-export class SignInPage extends AccountPage {
+export class SignInPage extends DoorPage {
   private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
   protected readonly identity = inject(IdentityService);

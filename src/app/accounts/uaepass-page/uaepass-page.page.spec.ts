@@ -90,7 +90,8 @@ describe('The return from the national identity', () => {
   it('opens the account that carries the identity', async () => {
     waitingProfile.set(person as never);
     const { said, opened, asked, left } = await comeBack('?code=AB12&error=none');
-    expect([said, opened]).toEqual([[], ['/dashboard']]);
+    // the sign-in itself leads on
+    expect([said, opened]).toEqual([[], []]);
     expect(asked).toEqual([{ code: 'AB12' }, 'provider token', { email: 'a@b.org', uuid: 'u-1' }]);
     expect(left).toEqual(['uaepassType', 'uaepassSource']);
     expect([localStorage.getItem('loggedInByUAEPASS'), waitingProfile.get()]).toEqual(['true', null]);

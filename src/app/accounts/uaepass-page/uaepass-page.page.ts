@@ -93,8 +93,7 @@ export class UaepassPagePage {
         this.end();
         if (!answer?.access_Token) return this.showDialogConfirmation(profile);
         waitingProfile.remove();
-        this.commonService.setLocalStorage('loggedInByUAEPASS', 'true');
-        return this.history.replace('/dashboard');
+        return this.commonService.setLocalStorage('loggedInByUAEPASS', 'true');
       },
       error: ({ status }: ApiException) => {
         this.end();

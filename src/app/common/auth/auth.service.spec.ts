@@ -62,6 +62,7 @@ describe('AuthService', () => {
             openNextPage,
             endSession: () => undefined,
             endSends: () => undefined,
+            whenSent: of(undefined),
             covered: <T>(question: Observable<T>) =>
               defer(() => {
                 isCovered = true;

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { filter, firstValueFrom, fromEvent, merge, skip, take, takeUntil, timer } from 'rxjs';
+import { delayWhen, filter, firstValueFrom, fromEvent, merge, of, skip, take, takeUntil, timer } from 'rxjs';
 import { environment } from '../../settings';
 import { DialogData, DialogResult } from '../dialog/dialog-data';
 import { ProviderSession } from './provider-session';
@@ -102,7 +102,10 @@ export abstract class SharedSignIn extends SignedInPerson {
   autoLogout(delay: number) {
     const step = Math.min(Math.max(delay, 0), LONGEST_TIMER);
     timer(step)
-      .pipe(takeUntil(this.user.pipe(skip(1))))
+      .pipe(
+        delayWhen(() => (delay > step ? of(undefined) : this.commonService.whenSent)),
+        takeUntil(this.user.pipe(skip(1))),
+      )
       .subscribe(() => {
         if (delay > step) this.autoLogout(delay - step);
         else if (this.token && !this.follow()) this.logoutHere();
@@ -152,15 +155,15 @@ export abstract class SharedSignIn extends SignedInPerson {
   /** Where the identity provider may still know the person, he can end that too. */
   protected async tellSignedOut(isLeft: boolean) {
     if (this.user.value) return;
-    const keys = [
-      'forms.notifications.submit.SuccessfullyLoggedOutTitle',
-      isLeft ? 'uaepass.message.may-be-left' : 'forms.notifications.submit.SuccessfullyLoggedOutDetails',
-    ];
-    const [title, message] = keys.map((key) => this.translate.instant(key) as string);
-    if (title === keys[0] || message === keys[1]) return;
+    const keys = ['forms.notifications.submit.SuccessfullyLoggedOutTitle'];
+    if (isLeft) keys.push('uaepass.message.may-be-left');
+    if (this.waits) keys.push('forms.notifications.submit.formWaits');
+    if (!isLeft && !this.waits) keys.push('forms.notifications.submit.SuccessfullyLoggedOutDetails');
+    const [title, ...lines] = keys.map((key) => this.translate.instant(key) as string);
+    if (title === keys[0] || lines[0] === keys[1]) return;
     // he may sign in again in another window
     const returns = this.user.pipe(skip(1), take(1)).subscribe(() => this.dialogs.closeAll());
-    const answer = await this.showDialog({ title, message, confirm: isLeft });
+    const answer = await this.showDialog({ title, message: lines.join('<br>'), confirm: isLeft });
     returns.unsubscribe();
     if (isLeft && answer) this.tellSignedOut(await this.provider.endInSight());
     else this.waits = false;

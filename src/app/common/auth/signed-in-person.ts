@@ -18,8 +18,7 @@ import { AccountOrContactInfo, AuthClient } from '../../api/auth';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
 import { BegunForms } from '../navigation/begun-forms';
-import { DOORS, HistoryService } from '../navigation/history.service';
-import { presentSince } from './inactivity';
+import { DOORS, HistoryService, RETURN } from '../navigation/history.service';
 import { UserRole } from './user-role';
 
 export interface UserToken {
@@ -57,14 +56,7 @@ export abstract class SignedInPerson {
   constructor() {
     // a sign-in is behind whoever is signed in
     this.history.passes = (address) => !!this.token && address.startsWith('/sign-in');
-    this.begunForms.person = () => personOf(this.contact.value) ?? this.stay;
-    // his name may come late
-    this.contact.subscribe(() => this.begunForms.claim(({ person }) => person === this.stay));
-  }
-
-  /** Tells a visitor from the next one, and one sign-in from another. */
-  private get stay(): number {
-    return Number(this.user.value?.expirationDate ?? presentSince());
+    this.contact.subscribe((account) => this.begunForms.name(personOf(account)));
   }
 
   /** The token that goes with every call. */
@@ -73,16 +65,16 @@ export abstract class SignedInPerson {
   }
 
   protected begin(token: UserToken) {
-    const { stay } = this;
     this.hasFormer ||= !!this.user.value;
     this.lapsed = false;
     this.user.next(token);
-    if (!this.hasFormer) this.begunForms.signIn(stay);
+    this.begunForms.signIn();
     this.isAuth.next(true);
   }
 
   /** Forgets who was signed in. */
   protected forget() {
+    this.begunForms.signOut();
     this.user.next(null);
     this.contact.next(null);
     this.isAuth.next(false);
@@ -108,10 +100,10 @@ export abstract class SignedInPerson {
 
   async setUserContactAndNavigate(returnUrl?: string, mode?: 'login') {
     if (mode !== 'login') return void (await this.readContact());
-    const former = this.begunForms.person();
+    const former = personOf(this.contact.value);
     if (!(await this.identify())) return;
     // where the last one was asked to sign in is his page
-    const isAnother = typeof former === 'string' && former !== this.begunForms.person();
+    const isAnother = former && former !== personOf(this.contact.value);
     await this.openAfterSignIn(isAnother ? '/dashboard' : returnUrl);
   }
 
@@ -162,10 +154,19 @@ export abstract class SignedInPerson {
 
   /** Leads to where the person wanted to go; an address that the app does not know gives way to the dashboard. */
   private async openAfterSignIn(returnUrl?: string) {
-    if (returnUrl) {
-      const known = await this.history.returnTo(returnUrl).catch(() => false);
-      if (known !== false && (this.router.url !== '/home' || returnUrl === '/home')) return;
-    } else if (this.commonService.getLocalStorage('loggedInByUAEPASS') !== null) return;
+    const form = await this.begunForms.goOn(returnUrl || this.commonService.getLocalStorage('uaepassSource'));
+    const address = form ?? returnUrl;
+    // whoever has just registered looks around until he is signed in
+    if (!address && !DOORS.test(this.router.url)) return void this.commonService.openNextPage('/dashboard');
+    if (address) {
+      this.commonService.removeLocalStorageKey('uaepassSource');
+      // what somebody else has left there stays one step back
+      const opens = this.begunForms.isTaken(address)
+        ? this.history.replace(address, RETURN)
+        : this.history.returnTo(address);
+      const known = await opens.catch(() => false);
+      if (known !== false && (this.router.url !== '/home' || address === '/home')) return;
+    }
     this.history.returnTo('/dashboard');
   }
 
@@ -175,10 +176,10 @@ export abstract class SignedInPerson {
     if (!DOORS.test(url)) await this.commonService.openNextPage('/sign-in', { Source: url });
   }
 
-  /** The account record; it is waited for while it is on its way, and asked for again when it could not be read. */
+  /** The account record. The first one is waited for while it is on its way, and asked for again when it could not be read. */
   async settledContact(): Promise<AccountOrContactInfo | null> {
     await this.identifying;
-    await this.reading;
+    if (!this.contact.value) await this.reading;
     if (this.user.value && !this.contact.value) await (this.reading ?? this.readContact());
     return this.contact.value;
   }

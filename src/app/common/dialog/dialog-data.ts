@@ -8,6 +8,8 @@ export interface DialogData {
   subject?: string;
   /** A question: beside "Confirm" stands "Cancel". Where that could mean either, they are "Yes" and "No". */
   confirm?: boolean | 'yes';
+  /** A question whose "No" costs something: nothing but a button answers it. */
+  byButton?: boolean;
   /** It closes when another page comes. Whoever waits for the answer waits for ever then. */
   ofPage?: boolean;
   error?: boolean;

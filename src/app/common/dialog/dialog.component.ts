@@ -19,7 +19,7 @@ const SEEN = 500;
         class="velmo-icon-button"
         type="button"
         tabindex="-1"
-        [disabled]="!!data().code"
+        [disabled]="!!data().code || data().byButton"
         [attr.aria-label]="'identity.' + sign() + '-icon.title' | translate"
         (click)="close()"
       >

@@ -22,14 +22,23 @@ export class DialogService {
   /** The newest explanation, while it is on show. */
   private explanation?: object;
   private readonly shown = new Set<string>();
+  /** The newest number of a request, until it has been read. */
+  private number?: Promise<unknown>;
+  /** How many sessions have ended. */
+  private ends = 0;
 
   /** Shows a message or asks a question; answers "onConfirm" or nothing once the dialog is closed. */
   async open(data: DialogData): Promise<DialogResult> {
-    const { title, message, subject, code, narrow, ofPage } = data;
+    const { title, message, subject, code, narrow, ofPage, byButton } = data;
     const number = code && `${this.translate.instant('forms.labels.orderNumber')}: ${code}`;
     // a screen reader says the name of a dialog that opens, and nothing else of it
     const name = [...new Set([title, message, subject, number])].filter(Boolean).join('. ');
-    return this.show<DialogResult>(DialogComponent, { data }, { name, narrow, ofPage, byButton: !!code });
+    const stays = code ? ['backdrop', GIVEN_UP] : byButton ? ['backdrop'] : [];
+    const answer = this.show<DialogResult>(DialogComponent, { data }, { name, narrow, ofPage, stays });
+    if (!code) return answer;
+    const { ends } = this;
+    await (this.number = answer);
+    return ends === this.ends ? answer : new Promise(() => undefined);
   }
 
   /** The same, with the keys of title and message instead of their texts. */
@@ -76,10 +85,12 @@ export class DialogService {
     return result?.data;
   }
 
-  /** With the end of a session nobody goes on with what he was told or asked. */
+  /** With the end of a session nobody goes on with what he was told or asked. A request's number stays until it is read. */
   async closeAll() {
+    this.ends++;
     this.explanation = undefined;
     await this.dismissAll(GIVEN_UP);
+    await this.number;
   }
 
   private async dismissAll(role?: string) {
@@ -93,7 +104,7 @@ export class DialogService {
   private async show<T>(
     component: Type<unknown>,
     componentProps: Record<string, unknown>,
-    { name, narrow, ofPage, byButton, backdropDismiss = true }: Look,
+    { name, narrow, ofPage, stays = [], backdropDismiss = true }: Look,
   ): Promise<T | undefined> {
     // a second press opens no second dialog
     const key = name + JSON.stringify(componentProps);
@@ -107,7 +118,7 @@ export class DialogService {
         componentProps,
         backdropDismiss,
         // a tap beside it, Escape and a step back end here, and lead to no other page
-        canDismiss: byButton ? async (_, role) => role !== 'backdrop' : true,
+        canDismiss: async (_, role) => !stays.includes(role!),
         cssClass: narrow ? 'velmo-dialog is-narrow' : 'velmo-dialog',
         htmlAttributes: { 'aria-label': name.replace(/<[^>]*>/g, ' ') },
       });
@@ -130,7 +141,7 @@ interface Look {
   name: string;
   narrow?: boolean;
   ofPage?: boolean;
-  /** What is shown only once, and stays until its button is pressed. */
-  byButton?: boolean;
+  /** What does not close it. */
+  stays?: string[];
   backdropDismiss?: boolean;
 }

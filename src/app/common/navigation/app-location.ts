@@ -28,8 +28,8 @@ export class AppLocation extends HashLocationStrategy {
 
   /** The person has stepped to another place; true for a step back. */
   readonly steps = new Subject<boolean>();
-  /** The pages of all places have been given up. */
-  readonly restarts = new Subject<void>();
+  /** The pages of all places have been given up. Tells by which places these have been replaced. */
+  readonly restarts = new Subject<Map<Place, Place>>();
   /** A step back was asked for where none leads further back. */
   readonly ends = new Subject<void>();
 
@@ -76,8 +76,9 @@ export class AppLocation extends HashLocationStrategy {
 
   /** Gives up the pages of all places; a step leads to new ones under the same addresses. */
   restart() {
-    for (const place of this.places.values()) this.places.set(place.depth, { ...place });
-    this.restarts.next();
+    const renewed = new Map([...this.places.values()].map((place) => [place, { ...place }]));
+    for (const place of renewed.values()) this.places.set(place.depth, place);
+    this.restarts.next(renewed);
   }
 
   override pushState(state: object | null, title: string, path: string, query: string) {

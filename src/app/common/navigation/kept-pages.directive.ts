@@ -7,6 +7,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { AppLocation, Place } from './app-location';
 import { BegunForms } from './begun-forms';
 import { RETURN } from './history.service';
+import { ReadingPlaces } from './reading-places';
 
 /** Opens a page anew in another place, and when its address asks for something else, be it only in the query. */
 @Injectable()
@@ -56,6 +57,7 @@ export class KeptPagesDirective {
   private readonly location = inject(AppLocation);
   private readonly navigation = inject(NavController);
   private readonly begunForms = inject(BegunForms);
+  private readonly readingPlaces = inject(ReadingPlaces);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** The outlet of the area in which this one stands. */
   private readonly outer = inject(KeptPagesDirective, { optional: true, skipSelf: true });
@@ -74,54 +76,52 @@ export class KeptPagesDirective {
     stacks.createView = (ref, route) => Object.assign(createView(ref, route), { url: this.location.shown.address });
     stacks.getExistingView = (route) => this.find(route);
     stacks.setActive = (view) => this.show(view);
-    this.location.restarts.pipe(takeUntilDestroyed()).subscribe(() => this.restart());
+    this.location.restarts.pipe(takeUntilDestroyed()).subscribe((renewed) => this.restart(renewed));
   }
 
-  private isBegun({ element }: View): boolean {
-    return this.begunForms.ownersIn(element).length > 0;
+  private whose({ element }: View) {
+    return this.begunForms.whose(element);
   }
 
-  private isOwn({ element }: View): boolean {
-    return this.begunForms.ownersIn(element).includes(this.begunForms.person());
-  }
-
-  /** Whether it may be found whichever way somebody walks. An account can sign in again, a visitor who has gone is gone. */
-  private isAwaited(view: View): boolean {
-    return this.isOwn(view) || this.begunForms.ownersIn(view.element).some((person) => typeof person === 'string');
-  }
-
-  private restart() {
-    for (const [place, view] of this.pages) {
-      if (!this.isAwaited(view)) this.pages.delete(place);
+  /** No step leads to a former page any more, but to what a visitor has left. */
+  private restart(renewed: Map<Place, Place>) {
+    for (const [place, view] of [...this.pages]) {
+      const whose = this.whose(view);
+      if (!whose) this.pages.delete(place);
+      if (!whose || typeof place === 'function') continue;
       // whatever becomes of the account now, what waits is to stay as it is
-      else if (view === this.onShow && typeof place !== 'function')
-        view.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));
+      if (view === this.onShow) view.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));
+      const now = renewed.get(place);
+      if (whose !== 'visitor' || !now) continue;
+      this.pages.delete(place);
+      this.pages.set(now, view);
     }
     this.tidy();
   }
 
   private find(route: ActivatedRoute): View | undefined {
     for (const [place, view] of this.pages)
-      if (typeof place !== 'function' && !this.location.has(place) && !this.isAwaited(view)) this.pages.delete(place);
+      if (typeof place !== 'function' && !this.location.has(place) && [undefined, 'visitor'].includes(this.whose(view)))
+        this.pages.delete(place);
     const { shown } = this.location;
     this.opening = route.firstChild ? (route.component as Type<unknown>) : shown;
     const own = this.pages.get(this.opening);
-    if (this.opening !== shown) return own;
-    const isReturn = this.router.getCurrentNavigation()?.extras.info === RETURN;
-    // his own step leads to whatever has been begun at its place
-    if (own && this.isBegun(own) && !isReturn) return own;
+    // a step leads to whatever has been begun at its place
+    if (this.opening !== shown || (own && this.whose(own))) return own;
     const alike = [...this.pages.values()].reverse().filter(({ url }) => url === shown.address);
-    const untouched = (isReturn ? [own, ...alike] : [own]).find((view) => view && !this.isBegun(view));
-    return alike.find((view) => this.isOwn(view)) ?? untouched;
+    const isReturn = this.router.getCurrentNavigation()?.extras.info === RETURN;
+    const untouched = isReturn && alike.find((view) => !this.whose(view));
+    return alike.find((view) => this.whose(view) === 'own') ?? own ?? (untouched || undefined);
   }
 
   private async show(view: View) {
     const { stacks } = this;
     const { direction, animation } = this.navigation.consumeTransition();
-    // whoever is there goes on with what he finds as with his own
-    if (typeof this.opening !== 'function') this.begunForms.claim((_, part) => view.element.contains(part));
+    const whose = this.whose(view);
+    // whoever comes upon what somebody else has left sees first whose name it bears now
+    if (whose === 'visitor') this.readingPlaces.forget(view.element);
     // what somebody has begun stands in one place only
-    if (this.isBegun(view)) for (const [place, known] of this.pages) if (known === view) this.pages.delete(place);
+    if (whose) for (const [place, known] of this.pages) if (known === view) this.pages.delete(place);
     this.pages.set(this.opening, view);
     stacks.activeView = view;
     view.ref.changeDetectorRef.reattach();

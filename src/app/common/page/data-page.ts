@@ -21,6 +21,7 @@ import {
   merge,
   Observable,
   of,
+  repeat,
   share,
   skip,
   startWith,
@@ -354,7 +355,9 @@ export abstract class DataPage {
 
   /** Whoever has brought something to the page, and has left it open, takes it along after a while. */
   protected whenAbandoned(forget: () => void) {
-    inactivity(document).pipe(takeUntilDestroyed(this.destroyed)).subscribe(forget);
+    inactivity(document)
+      .pipe(repeat({ delay: () => activity(document) }), takeUntilDestroyed(this.destroyed))
+      .subscribe(forget);
   }
 
   /**

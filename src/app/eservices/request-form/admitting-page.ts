@@ -45,6 +45,11 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     return this.request.client.getRequest(number, kind);
   }
 
+  /** Who has sent a request, where its record says so. */
+  protected senderIn({ requesterId, contactId }: Stored): string | undefined {
+    return requesterId ?? contactId;
+  }
+
   /** Reads what else the form needs of a request or permit. */
   protected accompany(_stored: Stored): Observable<unknown> {
     return of(undefined);
@@ -116,6 +121,7 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     const stored = await this.ask(defer(() => this.read(number, kind)));
     if (stored === undefined) return { refusal: unanswered };
     if (!stored?.isFound) return { refusal: { message: 'invalidPermitRequestNumber' } };
+    if (this.opensStored()) await this.ask(this.readSender(stored));
     await this.ask(this.readState(stored));
     return this.examine(stored);
   }
@@ -129,6 +135,26 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     );
     const reason = refusal ?? (await this.reasonFrom(() => this.check(stored)));
     return reason ? { refusal: reason } : { stored };
+  }
+
+  /** Who has sent a request? Where its record does not say so, the list knows. An individual has no colleagues. */
+  private readSender(stored: Stored): Observable<unknown> {
+    this.sender = this.senderIn(stored);
+    return from(this.auth.settledContact()).pipe(
+      switchMap((account) => {
+        const isKnown = this.sender || !account?.organization || !this.personFields().length;
+        return isKnown ? of(undefined) : this.listedNow();
+      }),
+      tap((row) => (this.sender ??= row?.contactId)),
+    );
+  }
+
+  /** What the list says of the request. */
+  private listedNow(): Observable<CaseSummary | undefined> {
+    const { number } = this;
+    return this.listed({ requestNumber: number }).pipe(
+      map((found) => found?.items?.find(({ requestNumber }) => requestNumber === number)),
+    );
   }
 
   /** Leads whoever reads a returned request on to its correction, unless something speaks against that. */
@@ -152,14 +178,8 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
 
   /** Looks a returned request up in the list where its record does not tell how far it is. */
   private readState(stored: Stored): Observable<unknown> {
-    const { number } = this;
     if (this.mode() !== 'correction' || this.progressOf(stored) || !this.auth.isAuth.value) return of(undefined);
-    return this.listed({ requestNumber: number }).pipe(
-      tap((found) => {
-        const state = found?.items?.find(({ requestNumber }) => requestNumber === number)?.statusReason;
-        if (state) this.states.set(stored, state);
-      }),
-    );
+    return this.listedNow().pipe(tap((row) => row?.statusReason && this.states.set(stored, row.statusReason)));
   }
 
   /** The request as it is now. One that is not found cannot be written. */

@@ -2,7 +2,7 @@ import { AccountOrContactInfo, ContactInfo, OrganizationInfo } from '../../api/a
 import { noonOf } from '../../api/core/clock';
 import { UserRole } from '../../common/auth/user-role';
 import { CommonService } from '../../common/common.service';
-import { chosen } from '../../forms/definition';
+import { chosen, Model } from '../../forms/definition';
 
 /** The record of nationalities and countries that stands for all that are not listed. */
 export const OTHER_COUNTRY = '9859732a-4b98-eb11-a2cc-00155d006f1c';
@@ -10,6 +10,27 @@ export const OTHER_COUNTRY = '9859732a-4b98-eb11-a2cc-00155d006f1c';
 /** The person who applies: the account's own, or the one who is signed in for an organisation. */
 export const applicantOf = (account: AccountOrContactInfo): ContactInfo | undefined =>
   account.contact ?? account.loggedInUser;
+
+/** An organisation that tells all that it may, and of whoever acts for it nothing. */
+export const ORGANISATION_ALONE = new AccountOrContactInfo({
+  loggedInUser: new ContactInfo(),
+  organization: new OrganizationInfo(
+    Object.fromEntries(Object.keys(OrganizationInfo.members).map((key) => [key, key])),
+  ),
+});
+
+/** What tells of a colleague's request: the organisation, and of the sender the record, which names him in one of several ways. */
+export function senderOf(account: AccountOrContactInfo, record: Model): AccountOrContactInfo {
+  const { email: emailAddress, idNumber, postOfficeBox } = record;
+  const loggedInUser = new ContactInfo({
+    firstName: record['fullName'] ?? record['questionerName'] ?? record['requerster'],
+    mobileNumber: record['mobileNumber'] ?? record['phoneNumber'] ?? record['mobile'],
+    emailAddress,
+    idNumber,
+    postOfficeBox,
+  });
+  return new AccountOrContactInfo({ ...account, emailAddress, loggedInUser });
+}
 
 export const fullName = ({ firstName, lastName }: ContactInfo): string => `${firstName ?? ''} ${lastName ?? ''}`.trim();
 

@@ -46,6 +46,11 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     return undefined;
   }
 
+  /** Nor does anything tell who has sent it. */
+  protected override senderIn() {
+    return undefined;
+  }
+
   /** What the permit says stays as it is. */
   protected override accountFields() {
     return [];

@@ -14,9 +14,19 @@ import { chosen, Definition, fieldsOf, FormField, FormState, Model, row, text } 
 import { AttachmentEntry, entriesOf, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
 import { telephoneFor } from '../../forms/validators';
-import { applicantOf } from './applicant';
+import { applicantOf, ORGANISATION_ALONE, senderOf } from './applicant';
 import { Offers } from './offers';
-import { bodyOf, dayOf, fileFieldsOf, modelOf, openGaps, passedDays, reworded, statusOf } from './request-data';
+import {
+  bodyOf,
+  dayOf,
+  fileFieldsOf,
+  keepTold,
+  modelOf,
+  openGaps,
+  passedDays,
+  reworded,
+  statusOf,
+} from './request-data';
 import { Mode, RequestDeclaration, StoredRequest } from './request-declaration';
 import { Rewriting } from './rewriting';
 import type { RowList } from './row-list';
@@ -60,6 +70,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   drawn: Model = {};
   /** By which the request is known that the page was opened for. */
   protected number = '';
+  /** Who has sent the request, as far as that is known. */
+  protected sender?: string;
   /** The request itself, and not a permit that is followed up. */
   readonly submission = computed(() => (this.opensStored() ? this.stored() : undefined));
   /** The permit or certificate that was issued for a request, beside which its page may show it. */
@@ -86,6 +98,12 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** The fields that an account should fill. Where it does not, the person does. */
   protected accountFields(): string[] {
     return Object.keys(this.prefill(ANYBODY));
+  }
+
+  /** Those of them that tell of the person who acts for an organisation. */
+  protected personFields(): string[] {
+    const told = this.prefill(ORGANISATION_ALONE);
+    return Object.keys(told).filter((key) => !isMade(told[key]));
   }
 
   /** What a new request begins with. What only a list tells may come later, with the list. */
@@ -251,6 +269,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       for (const { key, type, props } of fieldsOf(fields)) if (type === 'calendar') props.inTime = model[key];
     this.show(fields, model);
     openGaps(fields, this.accountFields());
+    if (this.ofColleague()) keepTold(fields, this.personFields());
     this.phase.set('form');
     this.told = new ToldValues();
     this.prefillForm();
@@ -325,13 +344,20 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     if (this.isPlainPreview()) this.nameChoices();
   }
 
+  /** What a colleague has sent for the organisation of whoever reads it. */
+  private ofColleague(): Stored | undefined {
+    const { organization, loggedInUser } = { ...this.auth.contact.value };
+    return organization && this.sender && this.sender !== loggedInUser?.id ? this.submission() : undefined;
+  }
+
   /** What the form says by itself: what day it is, what a new request begins with, and what the account tells. */
   protected tell(): Model {
     const account = this.auth.contact.value;
+    const theirs = this.ofColleague();
     const fields = fieldsOf(this.fields());
     const told: Model = {
       ...(!this.stored() && this.firstValues()),
-      ...(account && this.prefill(account)),
+      ...(account && this.prefill(theirs ? senderOf(account, theirs) : account)),
     };
     // what is only read was written on its own day
     const moment = this.isLocked() ? dayOf(this.stored()) : new Date();

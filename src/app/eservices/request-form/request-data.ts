@@ -128,6 +128,16 @@ export function openGaps(definition: Definition, accountFields: string[]) {
   }
 }
 
+/** What a request tells of a colleague who has sent it stays as it is. Where it tells nothing, nobody is asked. */
+export function keepTold(definition: Definition, keys: string[]) {
+  for (const { key, expressions } of fieldsOf(definition).filter((field) => keys.includes(field.key))) {
+    const former = expressions!.hide as ((of: FormField) => boolean) | undefined;
+    expressions!.hide = (of: FormField) => !isMade(of.model[key]) || !!former?.(of);
+    expressions!['props.disabled'] = () => true;
+    expressions!['props.required'] = () => false;
+  }
+}
+
 /**
  * The days that come too early by now for the first one that their field takes: the one that it names, such as tomorrow, or
  * today in a new request. Locked fields keep what they hold, and a day that was in time stays until somebody changes it.

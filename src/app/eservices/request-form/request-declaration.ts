@@ -19,6 +19,9 @@ export interface StoredRequest {
   isRenewed?: boolean;
   isCanceled?: boolean;
   actionNeeded?: OptionItem;
+  /** Who has sent it: the records name him in one of two ways. */
+  requesterId?: string;
+  contactId?: string;
   /** The request whose permit this one renews or changes. */
   mainRequestId?: string;
   /** How far a request is: the records name it in one of three ways. */
@@ -99,8 +102,6 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
   disclaims?: true;
   /** What the department writes about a request is shown here only when the request has come back. */
   hidesComment?: true;
-  /** The account is read anew, as it may have changed since the sign-in. */
-  rereadsAccount?: true;
   refusals?: readonly Refusal<Stored>[];
   /** Whether a sent request waits for something that the person adds now. */
   awaits?(stored: Stored): boolean;

@@ -60,7 +60,13 @@ describe('RequestPage', () => {
         { provide: RequestsClient, useValue: { getTermsAndConditions: () => of([]) } },
         {
           provide: AuthService,
-          useValue: { contact, isAuth: { value: true }, settledContact: async () => contact.value, follow: vi.fn() },
+          useValue: {
+            contact,
+            isAuth: { value: true },
+            settledContact: async () => contact.value,
+            setUserContact: vi.fn(),
+            follow: vi.fn(),
+          },
         },
         { provide: DialogService, useValue: dialogs },
         { provide: HappinessMeterService, useValue: survey },

@@ -266,8 +266,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.draw();
   }
 
+  /** The form opens with what is known of the account. What has changed since arrives later. */
   private rereadAccount() {
-    if (this.request.rereadsAccount) this.auth.setUserContact();
+    if (this.auth.contact.value) this.auth.setUserContact();
   }
 
   // --- stored requests and permits

@@ -65,7 +65,6 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
       terms: { audience: '6', group: '17', card: '50' },
       titles: { new: title, preview: title, correction: title },
       definitions: { new: definition },
-      rereadsAccount: true,
       actionNeeded: { new: '4' },
     };
   }

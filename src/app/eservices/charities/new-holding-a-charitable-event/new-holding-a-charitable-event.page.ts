@@ -72,7 +72,6 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     },
     slugs: { modify: 'modify-event' },
     definitions: { new: () => definition(() => this.sponsors.add()) },
-    rereadsAccount: true,
     actionNeeded: { new: '1' },
     refusals: [
       { when: ({ canUpdate }) => canUpdate === false, message: 'errorLicenseExpired' },

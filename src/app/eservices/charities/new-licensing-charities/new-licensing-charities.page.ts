@@ -67,13 +67,13 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     refusals: [
       notApproved,
       renewed,
+      cancelled,
       {
         when: (licence) => isFirst(licence) && licence.canRenew,
         message: 'canModifyExternalCharity',
         modes: ['modify'],
       },
       { when: (licence) => isFirst(licence) && !licence.canRenew, message: 'cantRenew', modes: ['renew'] },
-      cancelled,
     ],
   };
 

@@ -72,7 +72,6 @@ export class NewGeneralRequestPage extends RequestPage<GeneralRequestRequestDeta
     titles: { new: 'forms.headers.generalRequest', preview: 'forms.headers.generalRequest' },
     hidesComment: true,
     definitions: { new: definition },
-    rereadsAccount: true,
   };
 
   /** A stored request names its own applicant. */

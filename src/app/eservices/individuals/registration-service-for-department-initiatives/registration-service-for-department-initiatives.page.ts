@@ -48,7 +48,6 @@ export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage
       stored: () => definition({ initiatives: this.initiatives, applicantTypes }),
     },
     lists: { initiatives: this.initiatives },
-    rereadsAccount: true,
   };
 
   protected override prefill(account: AccountOrContactInfo) {

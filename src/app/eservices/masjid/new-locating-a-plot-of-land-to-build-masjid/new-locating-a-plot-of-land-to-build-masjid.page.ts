@@ -41,7 +41,6 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
           this.plots.list.tellIfFailed();
         }),
     },
-    rereadsAccount: true,
   };
 
   protected override load() {

@@ -42,7 +42,6 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     },
     onlyNewFiles: true,
     definitions: { new: definition },
-    rereadsAccount: true,
     awaits: ({ statusReason, documents }) => chosen(statusReason, AWAITS_SIGNATURE) && !!documents,
   };
 

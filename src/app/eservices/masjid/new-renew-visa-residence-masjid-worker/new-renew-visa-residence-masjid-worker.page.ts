@@ -30,7 +30,6 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
     },
     onlyNewFiles: true,
     definitions: { new: definition },
-    rereadsAccount: true,
   };
 
   private isForFamily(): boolean {

@@ -26,7 +26,6 @@ export class NewTerminateMasjidWorkerContractPage extends WorkerContractPage<Ter
       correction: 'forms.headers.newTerminateContract',
     },
     definitions: { new: definition },
-    rereadsAccount: true,
   };
 }
 

@@ -69,7 +69,6 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
           () => this.translate.instant('forms.labels.deliverLocation', { link: settings.mainBuilding }),
         ),
     },
-    rereadsAccount: true,
   };
 
   protected override prefill(account: AccountOrContactInfo) {

@@ -30,7 +30,6 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
     client: inject(RegisterInQuranMemorizationTolvaneCentersClient),
     terms: { audience: '1', group: '10', card: '9' },
     disclaims: true,
-    rereadsAccount: true,
     titles: { new: `${title}New`, preview: `${title}Modify`, correction: `${title}Modify` },
     definitions: {
       new: () =>
