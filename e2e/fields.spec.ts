@@ -113,33 +113,15 @@ test('a wheel follows the hand that turns it, and a sheet the one that pulls it 
   expect(rows).toBeCloseTo(3, 1);
 });
 
-test('a sheet takes what somebody types on, and a list the choice that he sees', async ({ page }) => {
-  await page.clock.setFixedTime(new Date('2026-12-28T08:53:00+04:00'));
+test('a list takes what somebody types on, and the choice that he sees', async ({ page }) => {
   await open(page, 'en', 'defaultTheme');
-  const field = (type: string, position = 0) => page.locator(`app-${type}-field button`).nth(position);
   const sheet = page.locator('ion-modal');
   const typeOn = async (box: Locator, ...keys: string[]) => {
     await expect(sheet).toHaveCount(0);
     await box.focus();
     for (const key of ['Enter', ...keys]) await page.keyboard.press(key);
   };
-  await typeOn(field('calendar'), '1', '2', 'Tab', '0', '5', 'Tab', ...'2030', 'Enter');
-  await expect(field('calendar')).toContainText('12/05/2030');
-  await typeOn(field('calendar', 2), '9', 'Tab', '5', 'Tab', 'p', 'Enter');
-  await expect(field('calendar', 2)).toContainText(/9:05.PM/);
-  await typeOn(field('picker'), 'N', 'Enter');
-  await expect(field('picker')).toContainText('Night');
-
-  // whoever has opened it with the mouse types, too
-  await expect(sheet).toHaveCount(0);
-  await field('calendar').click();
-  await expect(sheet.getByRole('slider').first()).toBeVisible();
-  await atRest(page);
-  await page.keyboard.type('13/06/2031');
-  await page.keyboard.press('Enter');
-  await expect(field('calendar')).toContainText('13/06/2031');
-
-  const country = field('dropdown');
+  const country = page.locator('app-dropdown-field button').first();
   const search = sheet.getByRole('searchbox');
   await typeOn(country, ...'249');
   await expect(sheet.getByRole('radio')).toHaveCount(1);

@@ -130,6 +130,12 @@ const takeTime = () =>
     { capture: true },
   );
 
+/** Runs in the page: Firefox takes a screen that is touched for one with a mouse. */
+const pointWithFinger = () => {
+  const ask = window.matchMedia.bind(window);
+  window.matchMedia = (query) => ask(query === '(pointer: coarse)' ? 'all' : query);
+};
+
 /** Every worker has a back office of its own, which serves the production build and forgets everything before a test. */
 export const test = base.extend<{ office: Office; elsewhere: Page }, { app: string; address: string }>({
   app: ['dist/app', { scope: 'worker', option: true }],
@@ -149,7 +155,7 @@ export const test = base.extend<{ office: Office; elsewhere: Page }, { app: stri
    * Whatever the app does, it draws to its end, keeps to its content security policy and has a text for what it says.
    * Nobody finds a thing on a page that is leaving.
    */
-  page: async ({ page }, use) => {
+  page: async ({ page, browserName, hasTouch }, use) => {
     const find = page.getByRole.bind(page);
     page.getByRole = (role, options) => find(role, options).and(page.locator(':not([inert] *)'));
     const wrong: string[] = [];
@@ -159,6 +165,7 @@ export const test = base.extend<{ office: Office; elsewhere: Page }, { app: stri
     });
     await page.addInitScript(reportKeys, Object.keys(texts).join('|'));
     await page.context().addInitScript(takeTime);
+    if (browserName === 'firefox' && hasTouch) await page.context().addInitScript(pointWithFinger);
     await use(page);
     expect(wrong).toEqual([]);
   },

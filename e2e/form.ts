@@ -76,12 +76,22 @@ export class Form {
     return this.form.getByRole('textbox', { name: captioned(caption, '( \\*)?( disabled)?$') });
   }
 
-  /** A box that opens a wheel or a list; what is chosen may follow its caption. */
+  /** A box that opens a wheel or a list, or the sign in it; what is chosen may follow its caption. */
+  private opener(caption: string) {
+    return this.form.getByRole('button', { name: captioned(caption, '(\\s|$)'), disabled: false }).first();
+  }
+
   private open(caption: string) {
-    return this.form
-      .getByRole('button', { name: captioned(caption, '(\\s|$)'), disabled: false })
-      .first()
-      .click();
+    return this.opener(caption).click();
+  }
+
+  /** Chooses in the browser's own list, if that is what stands there: at a desk. */
+  private async choose(caption: string, [label]: string[]) {
+    const list = this.form.locator('select').and(this.form.getByLabel(captioned(caption, '\\s*$')));
+    await this.opener(caption).or(list).first().waitFor();
+    if (!(await list.count())) return false;
+    await list.first().selectOption({ label });
+    return true;
   }
 
   async type(entries: Record<string, string>) {
@@ -93,6 +103,7 @@ export class Form {
 
   /** Chooses on a wheel. */
   async turn(caption: string, choice: string) {
+    if (await this.choose(caption, [choice])) return;
     await this.open(caption);
     await this.select((sheet) => this.turnWheel(sheet.getByRole('slider'), choice));
   }
@@ -111,6 +122,7 @@ export class Form {
 
   /** Chooses from a page of choices. */
   async pick(caption: string, ...choices: string[]) {
+    if (await this.choose(caption, choices)) return;
     await this.open(caption);
     const list = this.page.locator('ion-modal:visible').last();
     for (const choice of choices) await list.getByText(choice, { exact: true }).click();

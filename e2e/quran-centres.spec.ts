@@ -229,12 +229,8 @@ test('a person takes one course of a lesson at the Orvandel centre', async ({ of
   await expect(course('Morning')).toHaveAttribute('aria-pressed', 'true');
   await course('Evening').click();
   await form.form.getByRole('checkbox').check();
-  // what is told of the courses comes in another language now
-  await turnTo(page, '/settings');
-  await page.getByRole('button', { name: 'Arabic' }).click();
-  await turnTo(page);
-  await form.form.getByRole('button', { name: 'تقديم الطلب', exact: true }).click();
-  await expect(dialog(page)).toContainText('رقم الطلب');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
   const [correction] = await office.calls(`${client}.reviewRequest`);
   const { courses, previousRegisteredCourses, documents } = correction.body as Record<string, string[]>;
   expect([courses, previousRegisteredCourses, documents].map(({ length }) => length)).toEqual([1, 1, 1]);

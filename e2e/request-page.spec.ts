@@ -85,6 +85,27 @@ test('whoever comes back to a form, or opens a second one, asks for no list agai
   expect(await others()).toEqual(['PersonalFatwaClient.getRequest']);
 });
 
+test('a form opens at once, and takes over what has changed in the account while somebody writes', async ({
+  office,
+  page,
+}) => {
+  await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
+  const { tokenType, accessToken } = await office.do('signIn', { account: 'individual' });
+  const headers = { Authorization: `${tokenType} ${accessToken}` };
+  const { contact } = await (await page.request.get('/API/auth/contactinfo', { headers })).json();
+  const data = { id: contact.id, mobileNumber: '0509998887' };
+  await page.request.post('/API/auth/contact/update', { headers, data });
+
+  const answer = await office.hold('AuthClient.getAccountOrContactInfo');
+  await turnTo(page, FATWA);
+  const form = new Form(page);
+  await expect(form.field('Mobile Number')).toHaveValue(contact.mobileNumber);
+  await form.type({ City: 'Karsa' });
+  await answer();
+  await expect(form.field('Mobile Number')).toHaveValue('0509998887');
+  await expect(form.field('City')).toHaveValue('Karsa');
+});
+
 test('a visitor fills in who he is', async ({ office, page }) => {
   await office.open(page, FATWA, { language: 'en' });
   const form = new Form(page);

@@ -27,7 +27,7 @@ const shape = (look: string) =>
   );
 const pictures = [];
 for (const { path, shows, language, colorScheme, ...more } of screens) {
-  const page = await browser.newPage({ viewport: { width, height }, colorScheme });
+  const page = await browser.newPage({ viewport: { width, height }, hasTouch: true, colorScheme });
   if ('time' in more) {
     await office.do('clock', more);
     await page.clock.install(more);

@@ -1,8 +1,11 @@
 import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 
-/** Whether the keyboard lies on the screen, where it closes once nobody is in a box. Others type on in theirs. */
-export const isOnScreen = () => matchMedia('(pointer: coarse)').matches;
+/**
+ * Whether the keyboard lies on the screen, where it closes once nobody is in a box. Others type on in theirs, and expect
+ * boxes to type in.
+ */
+export const isOnScreen = () => !!globalThis.matchMedia?.('(pointer: coarse)').matches;
 
 @Injectable({ providedIn: 'root' })
 export class KeyboardService {

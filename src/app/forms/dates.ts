@@ -1,5 +1,6 @@
 import type { FormlyFieldConfig } from '@ngx-formly/core';
-import { dateText, momentOf, partsOf, readMoment, twoDigits as two } from '../api/core/clock';
+import { dateText, momentOf, noonOf, partsOf, readMoment, twoDigits as two } from '../api/core/clock';
+import { wordsOf } from '../common/entries';
 
 /** The days, months or years from one to another. */
 export const range = (first: number, last: number) =>
@@ -71,3 +72,83 @@ export function shortClockText(time: Date | string): string {
 
 /** This time of day as the forms tell it beside the day: "09:30AM". */
 export const nowText = (moment = new Date()) => shortClockText(moment).replaceAll(' ', '');
+
+/** What somebody means who has typed something, or why it cannot be taken. */
+export interface Meant<T> {
+  value?: T;
+  reason?: string;
+}
+
+const none = (kind: 'date' | 'month-year' | 'time') => ({ reason: `forms.validations.enter.${kind}` });
+
+/** Why a day is not taken that lies outside its bounds. */
+export function outside<T>(day: T, min: T | undefined, max: T | undefined, compare: (one: T, other: T) => number) {
+  if (min && compare(day, min) < 0) return 'forms.validations.chooseLaterDay';
+  return max && compare(day, max) > 0 ? 'forms.validations.chooseEarlierDay' : undefined;
+}
+
+export const compareDays = (one: Date, other: Date) => +noonOf(one) - +noonOf(other);
+
+/** The number of a month that is called so, or begins so, in either language. */
+const monthNamed = (name: string) =>
+  range(1, 12).find((month) =>
+    ['en', 'ar'].some((language) =>
+      wordsOf(dateWords(momentOf(2000, month - 1), language, { month: 'long' }))[0].startsWith(name.padEnd(3)),
+    ),
+  );
+
+/**
+ * The day that is meant by day, month and year, or the year first: "12/5/90", "12 May 1990", "1990-05-12". Of a year with
+ * two digits the nearest one counts that is taken.
+ */
+export function meantDay<T>(
+  text: string,
+  thisYear: number,
+  dayOf: (day: number, month: number, year: number) => T | undefined,
+  refusal: (day: T) => string | undefined,
+): Meant<T> {
+  const parts =
+    wordsOf(text)
+      .join(' ')
+      .match(/\d+|\p{L}+/gu) ?? [];
+  if (parts.length !== 3) return none('date');
+  if (Number.isNaN(+parts[0])) parts.unshift(...parts.splice(1, 1));
+  if (parts[0].length > 2) parts.reverse();
+  const [day, month, year] = parts.map((part) => (/\d/.test(part) ? +part : (monthNamed(part) ?? 0)));
+  const century = thisYear - (thisYear % 100);
+  const years = year > 99 ? [year] : [-100, 0, 100].map((more) => century + more + year);
+  const days = years
+    .sort((one, other) => Math.abs(one - thisYear) - Math.abs(other - thisYear))
+    .flatMap((one) => dayOf(day, month, one) ?? []);
+  const value = days.find((one) => !refusal(one)) ?? days[0];
+  return value ? { value, reason: refusal(value) } : none('date');
+}
+
+export const readDay = (text: string, min: Date, max: Date): Meant<Date> =>
+  meantDay(
+    text,
+    partsOf(Date.now()).year,
+    (...parts) => {
+      const day = readMoment(parts.join('/'));
+      return day && noonOf(day);
+    },
+    (day) => outside(day, min, max, compareDays),
+  );
+
+const TIME = /^(\d\d?)(?: (\d\d))? ?(a ?m|p ?m|ص|صباحا|م|مساء)?$/;
+
+/** A month alone, which is its first day: "3/2026". */
+export function readMonth(text: string, min: Date, max: Date): Meant<Date> {
+  const meant = readDay(`1 ${text}`, min, max);
+  return meant.value ? meant : none('month-year');
+}
+
+/** A time of a day: "9:30 AM", "21.30", "9:30 م". */
+export function readTime(text: string, day: Date): Meant<Date> {
+  const [isTime, hours, minute = 0, half] = TIME.exec(wordsOf(text).join(' ')) ?? [];
+  const isLate = /^[pم]/.test(half);
+  const hour = half && +hours <= 12 ? (+hours % 12) + (isLate ? 12 : 0) : +hours;
+  if (!isTime || hour > 23 || +minute > 59 || (half && isLate !== hour > 11)) return none('time');
+  const { year, month, day: date } = partsOf(day);
+  return { value: momentOf(year, month, date, hour, +minute) };
+}

@@ -32,6 +32,10 @@ export interface Filter {
   };
 }
 
+/** Whether a filter lacks something, or holds a day that is none. Whatever else is wrong is searched for all the same. */
+export const isWrong = ({ controls }: FormGroup) =>
+  Object.values(controls).some((control) => control.hasError('refused') || control.hasError('required'));
+
 /**
  * A filter that folds away. What was asked for to find what is shown stands between the two, also when a newer question
  * has failed. Further buttons of the page stand below the search button.
@@ -46,7 +50,7 @@ export interface Filter {
         <ion-item slot="header">
           <ion-label>{{ 'forms.labels.filter' | translate }}</ion-label>
         </ion-item>
-        <form slot="content" [formGroup]="filter.form()" (ngSubmit)="searched.emit(); show()">
+        <form slot="content" [formGroup]="filter.form()" (ngSubmit)="search()">
           <app-form [form]="filter.form()" [fields]="filter.fields()" [model]="filter.model()" />
           <div class="buttons">
             <ion-button type="submit">{{ searchLabel() | translate }}</ion-button>
@@ -103,6 +107,13 @@ export class FilterComponent {
       })
       .filter(Boolean);
   });
+
+  /** Nothing is asked while a day is missing or wrong: its field says so. */
+  protected search() {
+    if (isWrong(this.of().form())) return;
+    this.searched.emit();
+    this.show();
+  }
 
   protected show() {
     this.of().rows.tellIfFailed();

@@ -24,7 +24,8 @@ export class LeavingService {
     listen('focus', (event) => this.untold.delete(event.composedPath()[0]) && event.stopImmediatePropagation());
     listen('pointerdown', () => (this.isPressing = true));
     // a press that opens a menu, or another window, may have no end of its own
-    for (const name of ['pointerup', 'pointercancel', 'contextmenu'] as const) listen(name, () => this.endPress());
+    for (const name of ['pointerup', 'pointercancel', 'contextmenu', 'keydown'] as const)
+      listen(name, () => this.endPress());
     document.defaultView!.addEventListener('blur', () => this.endPress());
     // whoever comes back may be in another field at once
     document.defaultView!.addEventListener('focus', () => this.isPressing || this.tell());

@@ -32,6 +32,11 @@ const choices = { props: { options: [] } };
 /** A request may hold a choice without a value, which is none. */
 const isChosen = { required: ({ value }: AbstractControl, { props }: FormField) => !props?.required || isMade(value) };
 
+/** What cannot be taken stands in the field as it was typed. */
+const isTaken = {
+  refused: ({ value }: AbstractControl, { props }: FormField) => !value || value !== props?.refused?.text,
+};
+
 const types: ConfigOption['types'] = [
   { name: 'input', component: InputFieldComponent, wrappers },
   { name: 'textarea', component: TextareaFieldComponent, wrappers },
@@ -49,8 +54,8 @@ const types: ConfigOption['types'] = [
     wrappers,
     defaultOptions: { ...choices, validators: isChosen },
   },
-  { name: 'calendar', component: CalendarFieldComponent, wrappers },
-  { name: 'hijriCalendar', component: HijriCalendarFieldComponent, wrappers },
+  { name: 'calendar', component: CalendarFieldComponent, wrappers, defaultOptions: { validators: isTaken } },
+  { name: 'hijriCalendar', component: HijriCalendarFieldComponent, wrappers, defaultOptions: { validators: isTaken } },
   { name: 'checkbox', component: CheckboxFieldComponent, wrappers, defaultOptions: { props: { hideLabel: true } } },
   { name: 'radiobtn', component: RadioFieldComponent, wrappers, defaultOptions: { defaultValue: null, ...choices } },
   { name: 'radio', extends: 'radiobtn' },

@@ -27,14 +27,17 @@ let drawn = 0;
 const identity: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++drawn}`) };
 
 export const formConfigFactory = (translate: TranslateService): ConfigOption => ({
-  validationMessages: messages.map(({ name, key }) => ({
-    name,
-    // whoever has written too much reads how much
-    message: (_: unknown, { formControl }: FormField) =>
-      translated(translate, key).pipe(
-        map((text) => (name.startsWith('maxNumber') ? `${text} (${formControl!.value.length})` : text)),
-      ),
-  })),
+  validationMessages: [
+    ...messages.map(({ name, key }) => ({
+      name,
+      // whoever has written too much reads how much
+      message: (_: unknown, { formControl }: FormField) =>
+        translated(translate, key).pipe(
+          map((text) => (name.startsWith('maxNumber') ? `${text} (${formControl!.value.length})` : text)),
+        ),
+    })),
+    { name: 'refused', message: (_: unknown, { props }: FormField) => translated(translate, props!.refused!.reason) },
+  ],
   extensions: [
     { name: 'identity', extension: identity },
     { name: 'condition-texts', extension: conditionTexts },

@@ -21,6 +21,10 @@ describe.each(['Etc/GMT+12', 'America/Los_Angeles', 'Europe/London', 'Asia/Dubai
         expect(partsOf(readMoment(told)!)).toMatchObject({ day: 7, hour: 9, minute: 30 });
     });
 
+    it('knows no 31st of February', () => {
+      for (const told of ['31/2/2026', '2026-02-31', '2026-02-31T09:30:00']) expect(readMoment(told)).toBeUndefined();
+    });
+
     it('takes the empty date of the back office for none, however it is written', () => {
       for (const told of ['0001-01-01', '0001-01-01T00:00:00Z', '0001/01/01', '01/01/0001 00:00:00', '31/02/x', ''])
         expect(readMoment(told)).toBeUndefined();

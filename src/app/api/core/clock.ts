@@ -22,7 +22,9 @@ export function readMoment(value: unknown): Date | undefined {
   const local = localText(String(value));
   if (!value || NO_DATE.test(local ?? String(value))) return undefined;
   const moment = new Date(local ? local + ZONE : (value as string));
-  return Number.isNaN(+moment) ? undefined : moment;
+  // a browser makes the 3rd of March of the 31st of February
+  const exists = !local || new Date(+moment + AHEAD).getUTCDate() === +local.slice(8, 10);
+  return Number.isNaN(+moment) || !exists ? undefined : moment;
 }
 
 /** What the clock and the calendar show at a moment. Months and weekdays count from 0. */

@@ -15,6 +15,7 @@ import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
 import { RequestStatusOptions } from '../../common/request-status';
+import { isOnScreen } from '../../device/keyboard.service';
 import { renamed } from '../../forms/choice-lists.service';
 import { SheetsService } from '../../forms/sheets/sheets.service';
 import { Submission } from './submission';
@@ -53,7 +54,10 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
   }
 
   readonly requestStatus = signal<OptionItem | null>(null);
-  private readonly statuses = computed(() => RequestStatusOptions[this.translate.currentLang() === 'en' ? 'en' : 'ar']);
+  protected readonly isPressed = isOnScreen();
+  protected readonly statuses = computed(
+    () => RequestStatusOptions[this.translate.currentLang() === 'en' ? 'en' : 'ar'],
+  );
   protected readonly status = computed(() => renamed(this.requestStatus(), this.statuses())?.label);
   readonly requestNumber = signal<string | null>(null);
 

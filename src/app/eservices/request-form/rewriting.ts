@@ -50,9 +50,12 @@ export class Rewriting {
     const fields = fieldsOf(this.page.fields()).filter(({ key }) => !(key in this.page.told.values));
     const times = fields.filter(({ props }) => props['timeOnly']).map(({ key }) => key);
     const lists = Object.keys({ ...drawn, ...newest }).filter((key) => Array.isArray(drawn[key] ?? newest[key]));
-    // the department may write in both languages
-    const comment = this.language === this.translate.currentLang() ? ['reviewComment'] : [];
-    const names = new Set([...fields.map(({ key }) => key), ...lists, ...STATES, ...comment]);
+    // the department may write in both languages, but not what people have typed
+    const others =
+      this.language === this.translate.currentLang()
+        ? ['reviewComment', ...lists]
+        : this.page.rowLists.map(({ declaration }) => declaration.key);
+    const names = new Set([...fields.map(({ key }) => key), ...others, ...STATES]);
     const sign = (value: unknown, name: string) => {
       if (Array.isArray(value)) return signOf(value.filter((one) => !this.deleted.has(Object(one).id)));
       // it comes as a moment of any day

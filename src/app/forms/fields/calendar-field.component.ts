@@ -1,55 +1,60 @@
 import { Component } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { calendarOutline, timeOutline } from 'ionicons/icons';
 import { readMoment } from '../../api/core/clock';
-import { boundOf, firstDay, inYears } from '../dates';
-import { beginningOf } from '../validators';
-import { FieldButtonDirective } from './field-control.directives';
-import { SheetField } from './sheet-field';
+import { boundOf, firstDay, inYears, readDay, readMonth, readTime } from '../dates';
+import { beginningOf, isInTime } from '../validators';
+import { MomentBoxComponent } from './moment-box.component';
+import { MomentField } from './sheet-field';
 
 /** A date or a time of day; the model holds the moment as ISO 8601 text. */
 @Component({
   selector: 'app-calendar-field',
-  imports: [FieldButtonDirective, IonIcon],
+  imports: [MomentBoxComponent],
   template: `
-    <button [appFieldButton]="field" [choice]="text" (click)="open()">
-      <span>
-        <bdi>{{ text }}</bdi>
-      </span>
-      <ion-icon [name]="props['timeOnly'] ? 'time-outline' : 'calendar-outline'" aria-hidden="true" />
-    </button>
+    <app-moment-box [field]="field" [text]="text" [form]="wheels" (opened)="open()" (typed)="enter($event)" />
   `,
 })
-export class CalendarFieldComponent extends SheetField {
-  constructor() {
-    super();
-    addIcons({ calendarOutline, timeOutline });
+export class CalendarFieldComponent extends MomentField {
+  /** What is chosen: a time, a day, or a month alone. */
+  protected get wheels() {
+    const { timeOnly, pickerFormat } = this.props;
+    if (timeOnly) return 'time';
+    return pickerFormat && !pickerFormat.includes('DD') ? 'month-year' : 'date';
+  }
+
+  private get bounds(): [min: Date, max: Date] {
+    return [firstDay(this.field), boundOf(this.field, 'maxDate') ?? inYears(50)];
   }
 
   protected async open() {
-    const { label, timeOnly, pickerFormat } = this.props;
-    const [min, max] = [firstDay(this.field), boundOf(this.field, 'maxDate') ?? inYears(50)];
+    const [min, max] = this.bounds;
+    const { wheels, clear } = this;
+    const bounds = wheels === 'time' ? {} : { min, max, inTime: readMoment(this.props.inTime) };
     const date = await this.sheets.chooseDate({
-      title: label!,
-      value: readMoment(this.formControl.value) ?? this.start(min, max),
-      ...(timeOnly
-        ? { wheels: 'time' }
-        : { wheels: pickerFormat && !pickerFormat.includes('DD') ? 'month-year' : 'date', min, max }),
+      title: this.props.label!,
+      value: this.start,
+      wheels,
+      clear,
+      ...bounds,
     });
-    if (date) {
-      const value = date.toISOString();
-      this.formControl.setValue(value);
-      this.props['onChange']?.({ value });
-    }
+    if (date !== undefined) this.take(date && date.toISOString());
     this.formControl.markAsTouched();
   }
 
-  /** Where the wheels of an empty field stand: at a day that it takes, an end at its beginning, a time at the full hour. */
-  private start(min: Date, max: Date): Date {
+  protected read(text: string) {
+    const { wheels, bounds } = this;
+    const { value, reason } =
+      wheels === 'time' ? readTime(text, this.start) : (wheels === 'date' ? readDay : readMonth)(text, ...bounds);
+    return { value: value?.toISOString(), reason: isInTime(this.field, value) ? undefined : reason };
+  }
+
+  /** Where the wheels stand; in an empty field at a day that it takes, an end at its beginning, a time at the full hour. */
+  private get start(): Date {
+    const held = readMoment(this.formControl.value);
+    if (held) return held;
     const now = new Date();
     const beginning = readMoment(this.form.get(beginningOf(this.key))?.value);
     if (this.props['timeOnly']) return beginning ?? new Date(now.setUTCMinutes(0, 0, 0));
+    const [min, max] = this.bounds;
     const day = Math.max(+now, +(beginning ?? now));
     return new Date(Math.max(+min, Math.min(+max, day)));
   }

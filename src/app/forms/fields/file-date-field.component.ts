@@ -3,18 +3,25 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { alertCircleOutline, calendarOutline, trashOutline } from 'ionicons/icons';
+import { alertCircle, alertCircleOutline, calendarOutline, trashOutline } from 'ionicons/icons';
 import { dateText } from '../../api/core/clock';
-import { inYears } from '../dates';
+import { clean } from '../../common/entries';
+import { isOnScreen } from '../../device/keyboard.service';
+import { inYears, readDay } from '../dates';
+import { Exchange } from '../definition';
 import { SheetsService } from '../sheets/sheets.service';
 import { AttachmentField, ChosenFile, freeName } from './attachment-field';
 import { AttachmentListComponent } from './attachment-list.component';
 import { FileChooserComponent } from './file-chooser.component';
+import { HeldDirective } from './held.directive';
+
+/** A file, and what was typed for its date and cannot be taken. */
+type PendingFile = ChosenFile & Pick<Exchange, 'refused'>;
 
 /** Attachments with an expiry date each: the user chooses files, gives their dates and then sends them. */
 @Component({
   selector: 'app-file-date-field',
-  imports: [AttachmentListComponent, FileChooserComponent, IonButton, IonIcon, TranslatePipe],
+  imports: [AttachmentListComponent, FileChooserComponent, HeldDirective, IonButton, IonIcon, TranslatePipe],
   template: `
     @if (!props.disabled) {
       <app-file-chooser
@@ -33,19 +40,41 @@ import { FileChooserComponent } from './file-chooser.component';
         <div class="velmo-grow">
           <bdi>{{ name }}</bdi>
           <span class="velmo-state">{{ 'forms.labels.expiryDate' | translate }}</span>
-          <button
-            type="button"
-            class="velmo-box"
-            aria-haspopup="dialog"
-            [attr.aria-label]="('forms.labels.expiryDate' | translate) + ' ' + full"
-            [attr.aria-describedby]="item.expDate ? null : id + '-needed'"
-            (click)="askForDate(item)"
-          >
-            <span>
-              <bdi dir="ltr">{{ dateText(item.expDate) }}</bdi>
-            </span>
-            <ion-icon name="calendar-outline" aria-hidden="true" />
-          </button>
+          @let label = ('forms.labels.expiryDate' | translate) + ' ' + full;
+          @if (isPressed) {
+            <button
+              type="button"
+              class="velmo-box"
+              aria-haspopup="dialog"
+              [attr.aria-label]="label"
+              [attr.aria-describedby]="item.expDate ? null : id + '-needed'"
+              (click)="askForDate(item)"
+            >
+              <span>
+                <bdi dir="ltr">{{ dateText(item.expDate) }}</bdi>
+              </span>
+              <ion-icon name="calendar-outline" aria-hidden="true" />
+            </button>
+          } @else {
+            <div class="velmo-box">
+              <input
+                autocomplete="off"
+                [placeholder]="'forms.placeholders.date' | translate"
+                [attr.aria-label]="label"
+                [attr.aria-describedby]="item.refused ? id + '-refused' + $index : item.expDate ? null : id + '-needed'"
+                [appHeld]="item.refused?.text ?? dateText(item.expDate)"
+                (entered)="enter(item, $event)"
+              />
+              <button type="button" tabindex="-1" [attr.aria-label]="label" (click)="askForDate(item)">
+                <ion-icon name="calendar-outline" aria-hidden="true" />
+              </button>
+            </div>
+            @if (item.refused) {
+              <p class="velmo-error" [id]="id + '-refused' + $index">
+                <ion-icon name="alert-circle" aria-hidden="true" />{{ item.refused.reason | translate }}
+              </p>
+            }
+          }
         </div>
         <ion-button
           fill="clear"
@@ -98,8 +127,9 @@ export class FileDateFieldComponent extends AttachmentField {
   private readonly sheets = inject(SheetsService);
   private readonly injector = inject(Injector);
 
+  protected readonly isPressed = isOnScreen();
   protected readonly dateText = dateText;
-  protected readonly pending = signal<ChosenFile[]>([]);
+  protected readonly pending = signal<PendingFile[]>([]);
   /** What the files are called: as they will be once they are sent. */
   protected readonly names = computed(() => {
     const others = this.besides(this.pending()).map(({ name }) => name);
@@ -109,7 +139,11 @@ export class FileDateFieldComponent extends AttachmentField {
 
   constructor() {
     super();
-    addIcons({ alertCircleOutline, calendarOutline, trashOutline });
+    addIcons({ alertCircle, alertCircleOutline, calendarOutline, trashOutline });
+  }
+
+  protected override get chosen() {
+    return [...super.chosen, ...this.pending().map(({ file }) => file)];
   }
 
   protected override objection() {
@@ -122,21 +156,30 @@ export class FileDateFieldComponent extends AttachmentField {
   }
 
   protected async choose(files: File[]) {
-    const chosen = new Set(await this.sift(files));
+    const chosen = await this.sift(files);
     for (const { file } of this.pending()) chosen.delete(file);
     this.pending.update((pending) => [...pending, ...[...chosen].map((file) => ({ file }))]);
     afterNextRender(() => this.missingDate()?.focus(), { injector: this.injector });
   }
 
-  protected async askForDate(item: ChosenFile) {
+  protected async askForDate(item: PendingFile) {
     const expDate = await this.sheets.chooseDate({
       title: this.translate.instant('forms.labels.expiryDate'),
       value: item.expDate,
       min: new Date(),
       max: inYears(50),
     });
-    if (!expDate) return;
-    this.pending.update((pending) => pending.map((one) => (one === item ? { ...one, expDate } : one)));
+    if (expDate) this.date(item, { expDate });
+  }
+
+  protected enter(item: PendingFile, typed: string) {
+    const text = clean(typed);
+    const { value, reason } = readDay(text, new Date(), inYears(50));
+    this.date(item, reason && text ? { refused: { text, reason } } : { expDate: value });
+  }
+
+  private date({ file }: PendingFile, date: Partial<PendingFile>) {
+    this.pending.update((pending) => pending.map((one) => (one.file === file ? { file, ...date } : one)));
   }
 
   protected drop(item: ChosenFile) {
@@ -153,6 +196,6 @@ export class FileDateFieldComponent extends AttachmentField {
   }
 
   private missingDate() {
-    return this.element.querySelector<HTMLElement>('.velmo-invalid button');
+    return this.element.querySelector<HTMLElement>('.velmo-invalid :is(input, button)');
   }
 }

@@ -1,40 +1,34 @@
 import { Component } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { chevronDown } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
-import { hasChoices, isMade } from '../choice-lists.service';
-import { FieldButtonDirective } from './field-control.directives';
+import { hasChoices } from '../choice-lists.service';
+import { ChoiceBoxComponent } from './choice-box.component';
 import { SheetField } from './sheet-field';
 
-/** One choice on a wheel; the model holds its value. */
+/** One choice, on a wheel or in a list; the model holds its value. */
 @Component({
   selector: 'app-picker-field',
-  imports: [FieldButtonDirective, IonIcon],
+  imports: [ChoiceBoxComponent],
   template: `
-    <button [appFieldButton]="field" [choice]="text" (click)="openPicker()">
-      <span [class.velmo-placeholder]="!text">{{ text || props.placeholder }}</span>
-      <ion-icon name="chevron-down" aria-hidden="true" />
-    </button>
+    <app-choice-box
+      [field]="field"
+      [text]="text"
+      [clear]="clear"
+      (opened)="openPicker()"
+      (chose)="choose($event?.value ?? null)"
+    />
   `,
 })
 export class PickerFieldComponent extends SheetField {
-  constructor() {
-    super();
-    addIcons({ chevronDown });
-  }
-
   async openPicker() {
     if (!(await this.sheets.whileHere(hasChoices(this.props)))) return;
-    const { label, options, required, starred, onChange, repeat } = this.props;
-    const former = this.formControl.value;
-    // what need not be chosen can be taken back
-    const clear = isMade(former) && (!required || !!starred);
-    const value = await this.sheets.chooseOption(label!, options as OptionItem[], former, clear);
-    if (value !== undefined && String(value) !== String(former)) {
-      this.formControl.setValue(value);
-      onChange?.({ value });
-    } else if (value !== undefined) repeat?.();
+    const { label, options } = this.props;
+    this.choose(await this.sheets.chooseOption(label!, options as OptionItem[], this.formControl.value, this.clear));
     this.formControl.markAsTouched();
+  }
+
+  protected choose(value?: OptionItem['value'] | null) {
+    if (value === undefined) return;
+    if (String(value) === String(this.formControl.value ?? null)) this.props.repeat?.();
+    else this.take(value);
   }
 }

@@ -1,7 +1,4 @@
-import { Component, inject, input, model } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { TranslatePipe } from '@ngx-translate/core';
+import { Component, input, model } from '@angular/core';
 import { OptionItem } from '../../api/shared';
 import { SheetComponent } from './sheet.component';
 import { WheelComponent } from './wheel.component';
@@ -9,15 +6,10 @@ import { WheelComponent } from './wheel.component';
 /** A wheel of choices. */
 @Component({
   selector: 'app-choice-sheet',
-  imports: [IonButton, SheetComponent, TranslatePipe, WheelComponent],
+  imports: [SheetComponent, WheelComponent],
   template: `
-    <app-sheet [title]="title()" [value]="value">
+    <app-sheet [title]="title()" [value]="value" [clear]="clear()">
       <app-wheel [label]="title()" [options]="options()" [value]="value()" (turned)="value.set($event)" />
-      @if (clear()) {
-        <ion-button expand="block" fill="clear" (click)="modals.dismiss(null)">
-          {{ 'forms.buttons.clear.label' | translate }}
-        </ion-button>
-      }
     </app-sheet>
   `,
 })
@@ -27,6 +19,4 @@ export class ChoiceSheetComponent {
   readonly value = model<OptionItem['value']>();
   /** Whether the choice can be taken back. */
   readonly clear = input(false);
-
-  protected readonly modals = inject(ModalController);
 }

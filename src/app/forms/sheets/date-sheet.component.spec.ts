@@ -37,12 +37,6 @@ describe('The wheels of a date', () => {
         option!.dispatchEvent(new Event('click', { bubbles: true }));
         await fixture.whenStable();
       },
-      type: (wheel: number, text: string) => {
-        for (const key of text) {
-          const press = new KeyboardEvent('keydown', { key, bubbles: true });
-          element.querySelectorAll('[role=slider]')[wheel].dispatchEvent(press);
-        }
-      },
       refusal: async () => {
         await fixture.whenStable();
         return element.querySelector('[role=alert]')!.textContent.trim();
@@ -91,6 +85,15 @@ describe('The wheels of a date', () => {
         [year, '2030', '15/01/2030'],
       ],
     ],
+    [
+      'corrects an event that has begun last year, and takes his change back',
+      { value: momentOf(2025, 11, 28), min: momentOf(2026, 11, 28), inTime: momentOf(2025, 11, 28) },
+      [
+        [day, '28', '28/12/2025'],
+        [day, '29', later],
+        [day, '28', '28/12/2025'],
+      ],
+    ],
   ])('let everybody choose in any order who %s', async (_, bounds, turns) => {
     const sheet = await open(bounds);
     expect(sheet.shown().slice(0, 2)).toEqual(['1 … 31', 'January … December']);
@@ -112,42 +115,10 @@ describe('The wheels of a date', () => {
     expect(sheet.chosen()).toEqual(momentOf(2029, 2, 30));
   });
 
-  it.each([
-    ['12', '05', '1990', '12/05/1990'],
-    ['3', '12', '2030', '03/12/2030'],
-    ['٣١', '۱', '٢٠٢٨', '31/01/2028'],
-    ['31', 'ju', '2028', '30/06/2028'],
-    ['31', 'JUL', '2028', '31/07/2028'],
-  ])('turn to what is typed: %s %s %s', async (...typed) => {
-    const sheet = await open({ value: momentOf(2027, 1, 28) });
-    for (const wheel of [day, month, year]) sheet.type(wheel, typed[wheel]);
-    expect(dateText(sheet.chosen())).toBe(typed[3]);
-  });
-
-  it.each([
-    ['32', '5', '2030', day],
-    ['3', '13', '2030', month],
-    ['12', '5', '85', year],
-    ['12', '5', '20', year],
-  ])('take nothing in the place of what is typed, and not there: %s %s %s', async (...typed) => {
-    const sheet = await open({ value: momentOf(2027, 1, 28) });
-    for (const wheel of [day, month, year]) sheet.type(wheel, typed[wheel] as string);
-    expect(sheet.chosen()).toBeUndefined();
-    expect(await sheet.refusal()).toBe('Please choose from the list');
-    await sheet.turn(typed[3], ['4', 'May', '2028'][typed[3]]);
-    expect(sheet.chosen()).toBeInstanceOf(Date);
-  });
-
   it('set a time of day by the clock of twelve hours', async () => {
     const sheet = await open({ wheels: 'time', value: momentOf(2027, 0, 1, 0, 5) });
     expect(sheet.shown()).toEqual(['12 … 11', '00 … 59', 'AM … PM']);
     await sheet.turn(2, 'PM');
     expect(sheet.chosen()).toEqual(momentOf(2027, 0, 1, 12, 5));
-    sheet.type(0, '09');
-    sheet.type(1, '5');
-    expect(sheet.chosen()).toEqual(momentOf(2027, 0, 1, 21, 5));
-    sheet.type(1, '5');
-    sheet.type(2, 'a');
-    expect(sheet.chosen()).toEqual(momentOf(2027, 0, 1, 9, 55));
   });
 });

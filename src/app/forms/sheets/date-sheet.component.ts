@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { daysIn, momentOf, noonOf, partsOf } from '../../api/core/clock';
-import { halfOfDay, range } from '../dates';
+import { daysIn, momentOf, partsOf } from '../../api/core/clock';
+import { compareDays, halfOfDay, outside, range } from '../dates';
 import { SheetComponent } from './sheet.component';
 import { WheelComponent } from './wheel.component';
 
@@ -18,8 +18,7 @@ const dateOf = ({ year, month, day, hour, minute, halfOfDay }: Parts) =>
 
 const wheel = (part: Part, values: number[], label: (value: number) => string | number = (value) => value) => ({
   part,
-  // months are known by their numbers, too
-  options: values.map((value) => ({ value, label: label(value), number: part === 'month' ? value + 1 : undefined })),
+  options: values.map((value) => ({ value, label: label(value) })),
 });
 
 /** Wheels for a date, a month or a time of day, in the order in which the field shows them. */
@@ -27,7 +26,7 @@ const wheel = (part: Part, values: number[], label: (value: number) => string | 
   selector: 'app-date-sheet',
   imports: [SheetComponent, TranslatePipe, WheelComponent],
   template: `
-    <app-sheet [title]="title()" [value]="date" [refusal]="refusal">
+    <app-sheet [title]="title()" [value]="date" [refusal]="refusal" [clear]="clear()">
       <div [class.clock]="wheels() === 'time'">
         @for (wheel of shown(); track wheel.part) {
           <app-wheel
@@ -64,21 +63,25 @@ export class DateSheetComponent {
   readonly value = input.required<Date>();
   readonly min = input(momentOf(1900, 0));
   readonly max = input(momentOf(2100, 0));
+  /** A day that is taken as well, though it lies outside of the bounds. */
+  readonly inTime = input<Date>();
+  readonly clear = input(false);
 
   private readonly translate = inject(TranslateService);
 
-  private readonly years = computed(() => range(partsOf(this.min()).year, partsOf(this.max()).year));
-  /** What has been chosen on each wheel. The 31st stays chosen while a shorter month shows its last day. */
-  private readonly chosen = linkedSignal(() => {
-    const { year, ...parts } = wheelsAt(this.value());
-    return { ...parts, year: Math.min(Math.max(year, this.years()[0]), this.years().at(-1)!) };
+  /** Also those of a day that has passed since it was chosen. */
+  private readonly years = computed(() => {
+    const days = [this.min(), this.max(), this.value(), this.inTime() ?? this.value()];
+    const years = days.map((day) => partsOf(day).year);
+    return range(Math.min(...years), Math.max(...years));
   });
+  /** What has been chosen on each wheel. The 31st stays chosen while a shorter month shows its last day. */
+  private readonly chosen = linkedSignal(() => wheelsAt(this.value()));
   protected readonly date = computed(() => dateOf(this.chosen()));
   protected readonly parts = computed(() => wheelsAt(this.date()));
   protected readonly refusal = computed(() => {
-    const day = +noonOf(this.date());
-    if (day < +noonOf(this.min())) return 'forms.validations.chooseLaterDay';
-    return day > +noonOf(this.max()) ? 'forms.validations.chooseEarlierDay' : undefined;
+    const [day, inTime] = [this.date(), this.inTime()];
+    return inTime && !compareDays(day, inTime) ? undefined : outside(day, this.min(), this.max(), compareDays);
   });
   protected readonly shown = computed(() => {
     if (this.wheels() === 'time') return this.clock();

@@ -6,7 +6,7 @@ import { chevronDown } from 'ionicons/icons';
 import { partsOf } from '../../api/core/clock';
 import { compareHijri, daysInHijriMonth, HIJRI_YEARS, HijriDate, hijriToday, toGregorian } from '../../common/hijri';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
-import { range } from '../dates';
+import { outside, range } from '../dates';
 import { SheetComponent } from './sheet.component';
 
 /** A month of the Hijri calendar, with lists of the months and the years. Weeks begin on Sunday. */
@@ -14,15 +14,10 @@ import { SheetComponent } from './sheet.component';
   selector: 'app-hijri-sheet',
   imports: [IonIcon, SheetComponent, TranslatePipe],
   template: `
-    <app-sheet #sheet [title]="title()" [value]="date" [refusal]="refusal">
+    <app-sheet #sheet [title]="title()" [value]="date" [refusal]="refusal" [clear]="clear()">
       <div class="lists">
-        <div>
-          <select
-            #month
-            class="velmo-box"
-            [attr.aria-label]="'forms.labels.month' | translate"
-            (change)="go({ month: +month.value })"
-          >
+        <div class="velmo-box">
+          <select #month [attr.aria-label]="'forms.labels.month' | translate" (change)="go({ month: +month.value })">
             @for (number of months; track number) {
               <option [value]="number" [selected]="number === date().month">
                 {{ names.getMonthFullName(number) }}
@@ -31,13 +26,8 @@ import { SheetComponent } from './sheet.component';
           </select>
           <ion-icon name="chevron-down" aria-hidden="true" />
         </div>
-        <div>
-          <select
-            #year
-            class="velmo-box"
-            [attr.aria-label]="'forms.labels.year' | translate"
-            (change)="go({ year: +year.value })"
-          >
+        <div class="velmo-box">
+          <select #year [attr.aria-label]="'forms.labels.year' | translate" (change)="go({ year: +year.value })">
             @for (number of years(); track number) {
               <option [value]="number" [selected]="number === date().year">{{ number }}</option>
             }
@@ -73,27 +63,6 @@ import { SheetComponent } from './sheet.component';
     .lists {
       display: flex;
       gap: var(--velmo-space-2);
-    }
-    .lists > div {
-      display: grid;
-      flex: 1;
-      align-items: center;
-    }
-    select,
-    ion-icon {
-      grid-area: 1 / 1;
-    }
-    select {
-      padding-inline-end: 38px;
-      appearance: none;
-      text-overflow: ellipsis;
-    }
-    ion-icon {
-      justify-self: end;
-      margin-inline-end: var(--velmo-space-3);
-      color: var(--velmo-link);
-      font-size: 22px;
-      pointer-events: none;
     }
     .month {
       display: grid;
@@ -134,6 +103,7 @@ export class HijriSheetComponent {
   readonly value = input<HijriDate>();
   readonly min = input<HijriDate>();
   readonly max = input<HijriDate>();
+  readonly clear = input(false);
 
   protected readonly names = inject(HijriDatepickerI18n);
   protected readonly months = range(1, 12);
@@ -163,9 +133,7 @@ export class HijriSheetComponent {
     this.chosen.update((chosen) => ({ ...chosen, ...change }));
   }
 
-  protected refusalOf(day: HijriDate): string | undefined {
-    const [min, max] = [this.min(), this.max()];
-    if (min && compareHijri(day, min) < 0) return 'forms.validations.chooseLaterDay';
-    return max && compareHijri(day, max) > 0 ? 'forms.validations.chooseEarlierDay' : undefined;
+  protected refusalOf(day: HijriDate) {
+    return outside(day, this.min(), this.max(), compareHijri);
   }
 }

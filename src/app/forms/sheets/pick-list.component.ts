@@ -13,10 +13,7 @@ import { holdsWords, wordsOf } from '../../common/entries';
 import { Announcer } from '../../common/page/announcer';
 import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { KeyboardService } from '../../device/keyboard.service';
-import { writes } from './typing';
-
-/** So many milliseconds lie at most between two letters of one name. */
-const TYPING = 1000;
+import { called, TYPING, writes } from './typing';
 
 /** A page of choices with a search. */
 @Component({
@@ -161,11 +158,10 @@ export class PickListComponent {
 
   /** Leads to the choice that is called so, else to the first one that begins so. */
   protected lead(text: string): boolean {
-    const name = wordsOf(text).join(' ') + (text.endsWith(' ') ? ' ' : '');
-    const open = this.found().filter((option) => !this.isExcluded(option));
-    const meant =
-      open.find(({ label }) => namesOf(label!).includes(name)) ??
-      open.find(({ label }) => namesOf(label!).some((one) => one.startsWith(name)));
+    const meant = called(
+      text,
+      this.found().filter((option) => !this.isExcluded(option)),
+    );
     // the search may not be drawn yet
     const rows = this.page.querySelectorAll<HTMLInputElement>('.velmo-choice > input');
     [...rows].find(({ value }) => meant && same(value, meant.value))?.focus();
@@ -211,9 +207,3 @@ export class PickListComponent {
 }
 
 const same = (one: unknown, other: unknown) => String(one) === String(other);
-
-/** As a search compares them: "الهند" is "هند", too. */
-function namesOf(label: string) {
-  const name = wordsOf(label).join(' ');
-  return [name, name.replace(/^ال(?=..)/, '')];
-}

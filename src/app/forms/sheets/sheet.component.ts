@@ -1,22 +1,24 @@
-import { Component, contentChildren, ElementRef, inject, input, linkedSignal, Signal } from '@angular/core';
+import { Component, ElementRef, inject, input, linkedSignal, Signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
-import { writes } from './typing';
-import { PARTING, WheelComponent } from './wheel.component';
 
 /** The frame of a wheel: a title, the wheel, and what to do with it. */
 @Component({
   selector: 'app-sheet',
-  // the keys are its own also where somebody has tapped nothing
-  host: { '(document:keydown)': 'press($event)' },
+  host: { '(keydown)': 'press($event)' },
   imports: [IonButton, IonIcon, TranslatePipe],
   template: `
     <h2>{{ title() }}</h2>
     <ng-content />
+    @if (clear()) {
+      <ion-button expand="block" fill="clear" (click)="modals.dismiss(null)">
+        {{ 'forms.buttons.clear.label' | translate }}
+      </ion-button>
+    }
     @if (refusal() || told()) {
       <p class="velmo-error" role="alert">
         @if (told(); as reason) {
@@ -68,9 +70,10 @@ export class SheetComponent {
   /** What the wheels show, and why that cannot be taken: as it is at the press, which may come before the app draws. */
   readonly value = input.required<Signal<unknown>>();
   readonly refusal = input<Signal<string | undefined>>();
+  /** Whether the choice can be taken back. */
+  readonly clear = input(false);
 
   protected readonly modals = inject(ModalController);
-  private readonly wheels = contentChildren(WheelComponent, { descendants: true });
   private readonly sheet: HTMLElement = inject(ElementRef).nativeElement;
   /** The refusal of what stands there, once somebody has tried to take it. */
   protected readonly told = linkedSignal<string | undefined>(() => void this.value()());
@@ -83,32 +86,20 @@ export class SheetComponent {
   }
 
   choose() {
-    const isMistaken = this.wheels().some((wheel) => wheel.isMistaken());
-    this.told.set(isMistaken ? 'forms.validations.chooseFromList' : this.refusal()?.());
+    this.told.set(this.refusal()?.());
     if (!this.told()) this.modals.dismiss(this.value()());
   }
 
-  /**
-   * Whoever presses a wheel takes what it shows. Whoever types means a wheel, the first one unless he has gone on: by Tab, or
-   * by what stands between the parts of a date or a time.
-   */
+  /** Enter takes what the wheels show. Whoever has just opened the sheet means the first one with his arrows. */
   protected press(event: KeyboardEvent) {
-    const wheels = [...this.sheet.querySelectorAll<HTMLElement>('[role=slider]')];
-    const turned = wheels.indexOf(event.target as HTMLElement);
-    const next = wheels[turned + 1];
-    const isBlank = event.key === ' ';
-    // the browser moves the focus itself, but only Safari does so for a key that was pressed before the sheet was open
-    if (event.key === 'Tab' && event.isTrusted) return;
-    if (turned < 0) {
-      const isTyped = writes(event) && !isBlank;
-      // a sheet that is closing takes nothing from the next box
-      const isHere = this.sheet.closest('ion-modal')?.contains(event.target as Node);
-      if (!next || !isHere || !(isTyped || event.key === 'Tab')) return;
-      next.focus();
-      if (isTyped) next.dispatchEvent(new KeyboardEvent('keydown', event));
-    } else if (event.key === 'Enter' || (isBlank && !(next && this.wheels()[turned].isTyped(event)))) this.choose();
-    else if (event.key === 'Tab' || PARTING.test(event.key)) next?.focus();
-    else return;
+    const target = event.target as HTMLElement;
+    const isWheel = target.role === 'slider';
+    if (isWheel && /^(Enter| )$/.test(event.key)) this.choose();
+    else if (target.matches('h2') && event.key.startsWith('Arrow')) {
+      const wheel = this.sheet.querySelector<HTMLElement>('[role=slider]');
+      wheel?.focus();
+      wheel?.dispatchEvent(new KeyboardEvent('keydown', event));
+    } else return;
     event.preventDefault();
   }
 }

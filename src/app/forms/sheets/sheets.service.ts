@@ -23,6 +23,8 @@ export interface DateSheetOptions {
   value?: Date;
   min?: Date;
   max?: Date;
+  inTime?: Date;
+  clear?: boolean;
 }
 
 export interface HijriSheetOptions {
@@ -30,6 +32,7 @@ export interface HijriSheetOptions {
   value?: HijriDate;
   min?: HijriDate;
   max?: HijriDate;
+  clear?: boolean;
 }
 
 interface Sheet {
@@ -49,7 +52,10 @@ const sheets = () =>
       import(`${reason.message.split('module: ')[1]}?${Date.now()}`),
   );
 
-/** Asks the user to choose from a wheel or a list. Each answer is nothing when he leaves without a choice. */
+/**
+ * Asks the user to choose from a wheel or a list. Each answer is nothing when he leaves without a choice; with `clear` the
+ * one that was made can be taken back, and the answer is null then.
+ */
 @Injectable({ providedIn: 'root' })
 export class SheetsService {
   private readonly app = inject(ApplicationRef);
@@ -62,7 +68,6 @@ export class SheetsService {
     sheets().catch(() => undefined);
   }
 
-  /** With `clear` the choice that was made can be taken back: the answer is null then. */
   chooseOption(title: string, options: OptionItem[], value?: OptionItem['value'], clear = false) {
     const start = options.find((option) => String(option.value) === String(value)) ?? options[0];
     const props = { title, options, value: start?.value, clear };
@@ -70,18 +75,19 @@ export class SheetsService {
   }
 
   chooseItems(options: PickListOptions) {
+    holdKeys(() => this.app.tick());
     return this.ask<OptionItem[]>('PickListComponent', { ...options });
   }
 
   /** A time of today, or a day, which is its noon. */
-  async chooseDate({ value = new Date(), wheels = 'date', ...options }: DateSheetOptions): Promise<Date | undefined> {
-    const chosen = await this.ask<Date>('DateSheetComponent', { value, wheels, ...options }, SHEET);
+  async chooseDate({ value = new Date(), wheels = 'date', ...options }: DateSheetOptions) {
+    const chosen = await this.ask<Date | null>('DateSheetComponent', { value, wheels, ...options }, SHEET);
     chosen?.setSeconds(0, 0);
     return chosen && wheels !== 'time' ? noonOf(chosen) : chosen;
   }
 
   chooseHijriDate(options: HijriSheetOptions) {
-    return this.ask<HijriDate>('HijriSheetComponent', { ...options }, SHEET);
+    return this.ask<HijriDate | null>('HijriSheetComponent', { ...options }, SHEET);
   }
 
   private async ask<T>(
@@ -89,7 +95,6 @@ export class SheetsService {
     props: Sheet,
     look?: typeof SHEET,
   ): Promise<T | undefined> {
-    holdKeys(() => this.app.tick());
     const found = await this.whileHere(sheets().catch(() => undefined));
     const component = found?.[name];
     if (!component) {

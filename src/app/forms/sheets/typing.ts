@@ -1,3 +1,24 @@
+import { OptionItem } from '../../api/shared';
+import { wordsOf } from '../../common/entries';
+
+/** So many milliseconds lie at most between two letters of one name. */
+export const TYPING = 1000;
+
+/** A name as searches compare it: "الهند" is "هند", too. */
+function namesOf(label = '') {
+  const name = wordsOf(label).join(' ');
+  return [name, name.replace(/^ال(?=..)/, '')];
+}
+
+/** The choice that is called so, else the first one that begins so. */
+export function called(text: string, options: OptionItem[]): OptionItem | undefined {
+  const name = wordsOf(text).join(' ') + (text.endsWith(' ') ? ' ' : '');
+  return (
+    options.find(({ label }) => namesOf(label).includes(name)) ??
+    options.find(({ label }) => namesOf(label).some((one) => one.startsWith(name)))
+  );
+}
+
 /** Whether a key writes something. That for "لا" writes two letters. */
 export const writes = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
   !ctrlKey && !altKey && !metaKey && /^(.|\p{Script=Arabic}+)$/u.test(key);

@@ -10,17 +10,13 @@ import {
   output,
   viewChild,
 } from '@angular/core';
-import { wordsOf } from '../../common/entries';
 import { PlatformService } from '../../device/platform.service';
-import { writes } from './typing';
 
 type Value = string | number;
 
 interface Option {
   value?: Value;
   label?: Value;
-  /** A number that it goes by, beside its label. */
-  number?: number;
 }
 
 /** How many choices each key turns a wheel. */
@@ -32,12 +28,6 @@ const STEPS: Record<string, number> = {
   End: Infinity,
   Home: -Infinity,
 };
-
-/** How many milliseconds may lie between two letters of one entry. */
-const TYPING = 1000;
-
-/** What stands between the parts of a date or a time. */
-export const PARTING = /^[ /:.-]$/;
 
 /** Milliseconds after which a wheel that no hand holds has come to rest. */
 const REST = 150;
@@ -136,9 +126,6 @@ export class WheelComponent {
 
   protected isHeld = false;
   private resting?: ReturnType<typeof setTimeout>;
-  private typed = { text: '', at: -Infinity };
-  /** Where the wheel stands while what was typed is no whole choice. */
-  private half?: number;
 
   protected readonly chosen = computed(() => {
     const value = this.value();
@@ -197,21 +184,12 @@ export class WheelComponent {
   }
 
   private take(index: number) {
-    if (index !== this.half) this.half = undefined;
     this.turned.emit(this.options()[index].value!);
   }
 
   protected tap({ target }: Event) {
     const index = [...this.rows().nativeElement.children].findIndex((row) => row.contains(target as Node));
-    this.half = undefined;
     if (index >= 0) this.turn(index);
-  }
-
-  /** Whether the wheel stands where somebody has left it who typed something else. It takes the focus then. */
-  isMistaken(): boolean {
-    if (this.half === undefined) return false;
-    this.rows().nativeElement.focus();
-    return true;
   }
 
   private turn(index: number) {
@@ -221,40 +199,12 @@ export class WheelComponent {
 
   protected press(event: KeyboardEvent) {
     const steps = STEPS[event.key];
-    if (!steps) return this.type(event);
+    if (!steps) return;
     event.preventDefault();
-    this.half = undefined;
     // for the listeners of a phone, up means more
     const isMirrored = event.key.startsWith('Arrow') && (this.platform.isAndroid() || this.platform.isIOS());
     const index = this.middle() + (isMirrored ? -steps : steps);
     this.turn(Math.min(Math.max(index, 0), this.options().length - 1));
-  }
-
-  /** Whether somebody is typing here. */
-  isTyped({ timeStamp }: Event): boolean {
-    return timeStamp - this.typed.at < TYPING;
-  }
-
-  /** Turns the wheel to the choice that begins so, as a list of the browser does. A number counts as a whole. */
-  private type(event: KeyboardEvent) {
-    if (!writes(event)) return;
-    const typed = (this.isTyped(event) ? this.typed.text : '') + event.key;
-    const written = plain(typed);
-    const labels = this.options().map(({ label }) => plain(String(label)));
-    const begun = written ? labels.findIndex((label) => label.startsWith(written)) : -1;
-    // a sign that belongs to no choice ends the entry
-    if (begun < 0 && PARTING.test(event.key)) return;
-    event.preventDefault();
-    event.stopPropagation();
-    this.typed = { text: typed, at: event.timeStamp };
-    const isNumber = /^\d+$/.test(written);
-    // "05" is the 5th, and "5" is five past
-    const whole = this.options().findIndex(
-      ({ label, number = label }) => isNumber && Number(number) === Number(written),
-    );
-    const index = [whole, begun, this.chosen()].find((found) => found >= 0)!;
-    this.turn(index);
-    this.half = whole >= 0 || (begun >= 0 && !isNumber) ? undefined : index;
   }
 
   /** Turns the wheel to a choice, unless a hand is just doing so. */
@@ -264,6 +214,3 @@ export class WheelComponent {
     if (row && this.middle() !== index) rows.scrollTop = row.offsetTop + (row.offsetHeight - rows.clientHeight) / 2;
   }
 }
-
-/** A text as searches compare it, up to the blank or sign at its end. */
-const plain = (text: string) => wordsOf(text).join(' ') + (PARTING.test(text.slice(-1)) ? ' ' : '');

@@ -5,6 +5,7 @@ import { Page } from '../../api/shared';
 import { DataPage } from '../../common/page/data-page';
 import { ChoiceLists, ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.service';
 import { Definition, Model, sourcesOf } from '../../forms/definition';
+import { isWrong } from '../../forms/filter.component';
 
 export interface ListDeclaration<T> {
   filter: () => Definition;
@@ -81,7 +82,8 @@ export abstract class FilteredListPage<T> extends DataPage {
   }
 
   protected search(page: number) {
-    this.rows.ask(page, { ...this.model() });
+    // where a day is wrong, a turn of the page goes on with what is on show
+    this.rows.ask(page, isWrong(this.form()) ? this.rows.question()?.[1] : { ...this.model() });
   }
 
   /** Draws the filter as it was in the beginning. */

@@ -14,7 +14,10 @@ import { Converter } from './converter';
   imports: [FormFieldsModule, IonButton, LoadedDirective, TranslatePipe],
   template: `
     @let converter = by();
-    <form [formGroup]="converter.form()" (ngSubmit)="converter.conversion.ask().tellIfFailed()">
+    <form
+      [formGroup]="converter.form()"
+      (ngSubmit)="converter.form().valid && converter.conversion.ask().tellIfFailed()"
+    >
       <app-form [form]="converter.form()" [fields]="converter.fields()" [model]="converter.model()" />
       <ion-button expand="block" type="submit">{{ 'forms.buttons.search.label' | translate }}</ion-button>
       <ion-button expand="block" fill="clear" (click)="converter.resetDate()">

@@ -14,7 +14,7 @@ import { Converter } from './converter';
 export class FromGregorianToHijriComponent extends Converter<string> {
   protected dateField() {
     const [minDate, maxDate] = [inYears(-100), inYears(100)];
-    return dateField('date', 'forms.labels.dateOfSermon', { required: false, minDate, maxDate });
+    return dateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, minDate, maxDate });
   }
 
   protected today() {

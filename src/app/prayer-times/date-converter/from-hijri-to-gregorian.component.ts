@@ -13,7 +13,7 @@ import { Converter } from './converter';
 })
 export class FromHijriToGregorianComponent extends Converter<HijriDate> {
   protected dateField() {
-    return hijriDateField('date', 'forms.labels.dateOfSermon', { required: false });
+    return hijriDateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true });
   }
 
   protected today() {

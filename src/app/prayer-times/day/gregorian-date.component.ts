@@ -15,7 +15,7 @@ import { DayTimes } from './day-times';
 })
 export class GregorianDateComponent extends DayTimes {
   protected dateFields() {
-    return [dateField('date', 'forms.labels.dateOfSermon', { required: false, ...aroundThisYear() })];
+    return [dateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, ...aroundThisYear() })];
   }
 
   protected today() {

@@ -24,7 +24,7 @@ export class HijriDateComponent extends DayTimes {
     const { year } = hijriToday();
     const minDate = { year: year - 1, month: 1, day: 1 };
     const maxDate = { year: year + 1, month: 12, day: 29 };
-    return [hijriDateField('date', 'forms.labels.dateOfSermon', { required: false, minDate, maxDate })];
+    return [hijriDateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, minDate, maxDate })];
   }
 
   protected today() {

@@ -25,7 +25,7 @@ export class GregorianMonthComponent extends MonthTimes<PrayerTimePrayerItem> {
   protected dateFields() {
     return [
       dateField('date', 'forms.labels.dateOfSermon', {
-        required: false,
+        hideRequiredMarker: true,
         displayFormat: 'MM/YYYY',
         pickerFormat: 'MMMM YYYY',
         ...aroundThisYear(),

@@ -1,12 +1,8 @@
 import { Component, computed, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { of, tap } from 'rxjs';
+import { of } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
-import {
-  RegisterInSeminarClient,
-  RegisterInSeminarCourses,
-  RegisterInSeminarRequestDetail,
-} from '../../../api/register-in-seminar';
+import { RegisterInSeminarClient, RegisterInSeminarRequestDetail } from '../../../api/register-in-seminar';
 import { Model } from '../../../forms/definition';
 import { followChoice } from '../../request-form/follow-choice';
 import { RequestDeclaration } from '../../request-form/request-declaration';
@@ -87,15 +83,6 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
       dateOfBirth: contact.dateOfBirth?.toISOString(),
       nationality: contact.nationality,
     };
-  }
-
-  /** What is told of a course is no part of the request, and changes without it. */
-  protected override read(number: string, kind: 'request' | 'permit') {
-    return super.read(number, kind).pipe(
-      tap((request) => {
-        if (request) request.courses = request.courses?.map(({ courseId }) => new RegisterInSeminarCourses({ courseId }));
-      }),
-    );
   }
 
   protected override fromStored({ courses = [] }: RegisterInSeminarRequestDetail) {

@@ -1,0 +1,235 @@
+import type { Page } from '@playwright/test';
+import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
+import en from '../public/assets/i18n/en.json' with { type: 'json' };
+import { expect, test } from './fixtures';
+import { closeDialog, dialog, Form, openFilter } from './form';
+
+// a mouse and keys, and no finger
+test.use({ hasTouch: false, viewport: { width: 1280, height: 800 } });
+test.slow();
+
+const year = new Date().getFullYear() + 1;
+const inSpring = (day: number) => `${year}-03-0${day}T08:00:00.000Z`;
+const id = expect.stringMatching(/^[\da-f-]{36}$/);
+
+/** The name of a caption, what stands on paper, and that in Arabic. Of several choices each is one. */
+type Line = [caption: keyof typeof en.forms.labels, text: string | string[], arabic?: string | string[]];
+
+/** What is typed, and what the department has to get. */
+const papers: Record<
+  string,
+  { as: 'institute' | 'charity'; path: string; lines: Line[]; client: string; sent: Record<string, unknown> }
+> = {
+  'an event in a mosque': {
+    as: 'institute',
+    path: '/services/forms/4/15/new-event',
+    client: 'IslamicInstitutionEventEstablishmentClient',
+    lines: [
+      ['activityType', 'Lecture', 'محاضرة'],
+      ['lecturerName', 'Ahmed Saleh', 'أحمد صالح'],
+      ['lecturerIdNumber', '784198512345671'],
+      ['activitySubject', 'Mercy', 'الرحمة'],
+      ['activityLanguage', 'English', 'الإنجليزية'],
+      ['activityPlace', 'Mosque', 'مسجد'],
+      ['region', 'Al Marsa', 'المرسى'],
+      ['mosqueName', 'Al Noor Mosque - Al Marsa', 'مسجد النور - المرسى'],
+      ['activityStartDate', `1/3/${year}`],
+      ['activityEndDate', `5.3.${year - 2000}`, `٥ مارس ${year}`],
+      ['activityDays', ['Tuesday'], ['الثلاثاء']],
+      ['activityTimeFrom', '9:30 AM', '9:30 ص'],
+      ['activityTimeTo', '14:05', '2.05 م'],
+      ['activitySite', 'The large hall', 'القاعة الكبرى'],
+      ['targetAudience', 'Youth', 'الشباب'],
+      ['activityAnnouncement', ['Leaflets'], ['مطبوعات']],
+      ['supervisorName', 'Khaled', 'خالد'],
+      ['email', 'khaled@example.com'],
+      ['mobileNumber', '0501234567'],
+    ],
+    sent: {
+      activityType: 266990000,
+      lectureLanguage: 266990001,
+      activityPlace: 266990000,
+      region: id,
+      mosqueNameNumber: id,
+      activityStartDate: inSpring(1),
+      activityEndDate: inSpring(5),
+      activityDays: ['4'],
+      activityStartTime: ' 09:30 AM',
+      activityEndTime: ' 02:05 PM',
+      target: 266990002,
+      advertisementType: [266990001],
+      mobileNumber: '0501234567',
+    },
+  },
+  'a teacher who is employed': {
+    as: 'institute',
+    path: '/services/forms/4/16/new-recruitment',
+    client: 'IslamicInstitutionsEmployeeRecruitmentsClient',
+    lines: [
+      ['fullNameOnPassport', 'Maryam Saleh', 'مريم صالح'],
+      ['nationality', 'Jordan', 'الأردن'],
+      ['mobileNumberInCountry', '0501234567'],
+      ['gender', 'Female', 'أنثى'],
+      ['dateOfBirth', '12 May 1990', '١٢/٥/١٩٩٠'],
+      ['maritalStatus', 'Married', 'متزوج'],
+      ['placeOfBirth', 'Muscat', 'مسقط'],
+      ['addressInsideUAE', 'Street 12', 'شارع 12'],
+      ['jobTitle', 'Teacher', 'معلمة'],
+      ['job', 'Tutor', 'مدرسة'],
+    ],
+    sent: { nationality: id, gender: 266990001, dateOfBirth: '1990-05-12T08:00:00.000Z', maritalStatus: 266990001 },
+  },
+};
+
+/** Types for a living: a key every 90 ms, whatever the page does meanwhile. */
+async function type(page: Page, text: string) {
+  for (const sign of text) {
+    await page.waitForTimeout(90);
+    if (/[ -~]/.test(sign)) await page.keyboard.press(sign === ' ' ? 'Space' : sign);
+    // the test tool has no Arabic keyboard
+    else
+      await page.evaluate((key) => {
+        const place = document.activeElement!;
+        const press = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+        if (!place.matches('input:not([type=search]), textarea')) place.dispatchEvent(press);
+        else document.execCommand('insertText', false, key);
+      }, sign);
+  }
+}
+
+for (const language of ['en', 'ar'] as const) {
+  const { labels, buttons } = { ar, en }[language].forms;
+  const captionOf = (name: Line[0]) => String(labels[name]).trim();
+
+  for (const [name, { as, path, lines, client, sent }] of Object.entries(papers))
+    for (const way of ['by keys alone', 'with the mouse'])
+      test(`${name} is filled in from paper ${way} (${language})`, async ({ office, page }) => {
+        await office.open(page, path, { as, language });
+        const words = { select: buttons.select.label, confirm: buttons.confirm.label, submit: buttons.submit.label };
+        const form = new Form(page, words);
+        await form.form.getByRole('textbox').first().waitFor();
+        const isHere = (caption: string) =>
+          page.evaluate((name) => {
+            const { ariaLabel, localName } = document.activeElement!;
+            return ariaLabel?.trim() === name || (localName === 'button' && ariaLabel?.startsWith(`${name} `));
+          }, caption);
+        for (const [key, english, arabic = english] of lines) {
+          const caption = captionOf(key);
+          const text = language === 'ar' ? arabic : english;
+          if (way === 'with the mouse') {
+            const isTyped = await form.field(caption).count();
+            if (isTyped) await form.type({ [caption]: String(text) });
+            else await form.pick(caption, ...[text].flat());
+            continue;
+          }
+          for (let stops = 0; !(await isHere(caption)); stops++) {
+            expect(stops, `${caption} is passed`).toBeLessThan(12);
+            await page.keyboard.press('Tab');
+          }
+          if (typeof text === 'string') await type(page, text);
+          else {
+            await page.keyboard.press('Enter');
+            await type(page, text[0]);
+            for (const key of ['Enter', 'Space', 'Enter']) await page.keyboard.press(key);
+          }
+        }
+        const mark = form.form.locator('[role=radiogroup] input');
+        if (await mark.count()) await mark.first().check();
+        for (const field of await form.form.locator('app-form-field:has(.velmo-star):has([type=file])').all()) {
+          const [type] = ((await field.locator('input').first().getAttribute('accept')) ?? '').match(/pdf|png/) ?? [];
+          const paper = { name: `paper.${type}`, mimeType: 'application/pdf', buffer: Buffer.from('paper') };
+          await field.locator('input[type=file]').setInputFiles(paper);
+          const date = field.getByRole('textbox', { name: labels.expiryDate });
+          if (!(await date.count())) continue;
+          await expect(date).toBeFocused();
+          await page.keyboard.type(`1/2/${year}`, { delay: 90 });
+          await field.locator('app-file-date-field > ion-button').click();
+        }
+        await form.form.getByRole('checkbox').check();
+        await expect(form.form.locator('ion-spinner')).toHaveCount(0);
+        await form.submit();
+        await expect(dialog(page)).toBeVisible();
+        const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+        expect(body).toMatchObject(sent);
+      });
+}
+
+test('what is typed before the choices are there counts, and what only passes changes nothing', async ({
+  office,
+  page,
+}) => {
+  await office.open(page, '/services/forms/4/15/new-event', { as: 'institute', language: 'en' });
+  const form = new Form(page);
+  const { keyboard } = page;
+  const list = (caption: string) => form.form.getByRole('combobox', { name: caption });
+  const chosen = (caption: string) => list(caption).locator(':checked');
+  await form.pick('Activity Place of Residence', 'Mosque');
+  await list('Region').focus();
+  await type(page, 'Al Marsa');
+  const answer = await office.hold('LookupsClient.getMosquesByRegionId');
+  await keyboard.press('Tab');
+  await expect(list('Mosque Name / No.')).toBeFocused();
+  await type(page, 'al noor');
+  await keyboard.press('Tab');
+  await type(page, `31/2/${year}`);
+  await answer();
+  await expect(chosen('Mosque Name / No.')).toHaveText('Al Noor Mosque - Al Marsa');
+
+  await list('Region').focus();
+  await keyboard.press('ArrowDown');
+  await keyboard.press('ArrowUp');
+  await keyboard.press('Tab');
+  await expect(chosen('Mosque Name / No.')).toHaveText('Al Noor Mosque - Al Marsa');
+  // what is not there is not taken for something else
+  await type(page, 'al nook');
+  await keyboard.press('Tab');
+  await expect(chosen('Mosque Name / No.')).toHaveText('Select');
+
+  // a day that does not exist stays where it was typed
+  const day = form.field('Activity Start Date');
+  await expect(day).toHaveValue(`31/2/${year}`);
+  await expect(day).toHaveAccessibleDescription(/valid date/);
+  const end = form.field('Activity End Date');
+  await end.fill('1/1/20');
+  await end.press('Tab');
+  await expect(end).toHaveValue('1/1/20');
+  await expect(end).toHaveAccessibleDescription(/later day/);
+  await day.fill(`1/2/${year - 2000}`);
+  await day.press('Tab');
+  await expect(day).toHaveValue(`01/02/${year}`);
+  await expect(day).toHaveAttribute('aria-invalid', 'false');
+  // its symbol opens the wheels
+  await form.setDate('Activity Start Date', 'March');
+  await expect(day).toHaveValue(`01/03/${year}`);
+});
+
+test('a list of choices is asked for again when somebody opens it, and a filter waits for a day', async ({
+  office,
+  page,
+}) => {
+  await office.fault('LookupsClient.getAllTranslatedOptionSetByEntityName', 'failed');
+  await office.open(page, '/friday-sermon', { language: 'en' });
+  const form = new Form(page);
+  await openFilter(page);
+  const category = form.form.getByRole('combobox', { name: 'Category' });
+  await category.focus();
+  const lists = () => office.calls('LookupsClient.getAllTranslatedOptionSetByEntityName');
+  await office.fault('LookupsClient.getAllTranslatedOptionSetByEntityName', 'failed');
+  expect(await lists()).toHaveLength(1);
+  await category.press('ArrowDown');
+  await closeDialog(page);
+  await expect(category).toBeFocused();
+  expect(await lists()).toHaveLength(2);
+  await category.press('ArrowDown');
+  await expect(category.getByRole('option')).not.toHaveCount(1);
+
+  const asked = () => office.calls('FridayKhotbaClient.filterFridayKhotba');
+  const day = form.field('Sermon Date');
+  await day.fill('30/2/2026');
+  await day.press('Enter');
+  await expect(day).toHaveAccessibleDescription(/valid date/);
+  expect(await asked()).toEqual([]);
+  await day.fill('27/2/2026');
+  await day.press('Enter');
+  await expect.poll(asked).toHaveLength(1);
+});

@@ -1,0 +1,63 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { calendarOutline, timeOutline } from 'ionicons/icons';
+import { isOnScreen } from '../../device/keyboard.service';
+import { FormField } from '../definition';
+import { FieldButtonDirective, FieldInputDirective } from './field-control.directives';
+import { HeldDirective } from './held.directive';
+
+/** The box of a day or a time. It opens the wheels; where no finger points it is typed in, and its symbol opens them. */
+@Component({
+  selector: 'app-moment-box',
+  imports: [FieldButtonDirective, FieldInputDirective, HeldDirective, IonIcon, TranslatePipe],
+  // eslint-disable-next-line @angular-eslint/prefer-on-push-component-change-detection -- the kit tells the field alone of changes
+  changeDetection: ChangeDetectionStrategy.Eager,
+  template: `
+    @let props = field().props!;
+    @let icon = form() === 'time' ? 'time-outline' : 'calendar-outline';
+    @if (isPressed || props.disabled) {
+      <button [appFieldButton]="field()" [choice]="text()" (click)="opened.emit()">
+        <span>
+          <bdi>{{ text() }}</bdi>
+        </span>
+        <ion-icon [name]="icon" aria-hidden="true" />
+      </button>
+    } @else {
+      <div class="velmo-box">
+        <input
+          type="text"
+          [appFieldInput]="field()"
+          [placeholder]="'forms.placeholders.' + form() | translate"
+          [appHeld]="text()"
+          (entered)="typed.emit($event)"
+          (blur)="field().formControl!.markAsTouched()"
+        />
+        <!-- whoever goes from box to box by keys types -->
+        <button
+          type="button"
+          tabindex="-1"
+          [attr.aria-label]="props.label + ' ' + ('identity.Calendar.title' | translate)"
+          (click)="opened.emit()"
+        >
+          <ion-icon [name]="icon" aria-hidden="true" />
+        </button>
+      </div>
+    }
+  `,
+})
+export class MomentBoxComponent {
+  readonly field = input.required<FormField>();
+  readonly text = input.required<string>();
+  /** How it is written: the key of what stands in the empty box. */
+  readonly form = input.required<string>();
+  readonly opened = output();
+  readonly typed = output<string>();
+
+  protected readonly isPressed = isOnScreen();
+
+  constructor() {
+    addIcons({ calendarOutline, timeOutline });
+  }
+}
