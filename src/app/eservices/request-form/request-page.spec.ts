@@ -466,7 +466,11 @@ describe('RequestPage', () => {
     it('sends nothing over a request that cannot be read, and says so', async () => {
       const page = await correct();
       const unread = 'forms.notifications.submit.errorMessageDetails';
-      for (const [answer, reason] of [[failure, unread], [of(null), unread], [of({ isFound: false }), changed]] as const) {
+      for (const [answer, reason] of [
+        [failure, unread],
+        [of(null), unread],
+        [of({ isFound: false }), changed],
+      ] as const) {
         client.getRequest.mockReturnValueOnce(answer);
         await page.submit();
         expect(dialogs.error).toHaveBeenLastCalledWith(reason);
