@@ -347,7 +347,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** What a colleague has sent for the organisation of whoever reads it. */
   private ofColleague(): Stored | undefined {
     const { organization, loggedInUser } = { ...this.auth.contact.value };
-    return organization && this.sender && this.sender !== loggedInUser?.id ? this.submission() : undefined;
+    // the back office writes one identifier in small letters here and in capital ones there
+    const [sender, reader] = [this.sender, loggedInUser?.id].map((id) => String(id ?? '').toLowerCase());
+    return organization && sender && sender !== reader ? this.submission() : undefined;
   }
 
   /** What the form says by itself: what day it is, what a new request begins with, and what the account tells. */

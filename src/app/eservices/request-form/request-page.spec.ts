@@ -476,12 +476,14 @@ describe('RequestPage', () => {
 
     it('takes for a change neither another language nor another order', async () => {
       const files = [{ id: 'a', downloadUrl: '/en/a' }, { id: 'b' }];
-      const page = await correct({ country: { value: 7, label: 'Jordan' }, documents: { other: files }, rows: files });
+      const more = { documents: { other: files }, rows: files, courses: [{ courseId: 'c', day: 'Monday' }] };
+      const page = await correct({ country: { value: 7, label: 'Jordan' }, ...more });
       TestBed.inject(TranslateService).use('ar');
       await settled();
       const turned = [{ id: 'b' }, { id: 'a', downloadUrl: '/ar/a' }];
       const country = { value: '7', label: 'الأردن' };
-      const now = { country, documents: { other: turned }, rows: turned, reviewComment: 'متى؟' };
+      const courses = [{ courseId: 'c', day: 'الاثنين' }];
+      const now = { country, documents: { other: turned }, rows: turned, courses, reviewComment: 'متى؟' };
       read(now);
       returnTo(page);
       await settled();

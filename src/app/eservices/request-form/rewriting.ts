@@ -51,9 +51,12 @@ export class Rewriting {
     const fields = fieldsOf(this.page.fields()).filter(({ key }) => !(key in this.page.told.values));
     const times = fields.filter(({ props }) => props['timeOnly']).map(({ key }) => key);
     const lists = Object.keys({ ...drawn, ...now }).filter((key) => Array.isArray(drawn[key] ?? (now as Model)[key]));
-    // the department may write in both languages
-    const comment = this.language === this.translate.currentLang() ? ['reviewComment'] : [];
-    const names = new Set([...fields.map(({ key }) => key), ...lists, ...STATES, ...comment]);
+    // the department may write in both languages, but not what people have typed
+    const others =
+      this.language === this.translate.currentLang()
+        ? ['reviewComment', ...lists]
+        : this.page.rowLists.map(({ declaration }) => declaration.key);
+    const names = new Set([...fields.map(({ key }) => key), ...others, ...STATES]);
     const left = (list: Model[]) => list.filter((one) => !this.deleted.has(Object(one).id));
     const sign = (record: Model) => [
       ...files.map((kind) => signOf(left(record['documents']?.[kind] ?? []))),

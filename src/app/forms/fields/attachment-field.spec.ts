@@ -182,7 +182,7 @@ describe('Attachment fields', () => {
   it('take the photos of an iPhone, once each', async () => {
     await open(files('papers', 'Papers', { types: ['png', 'jpg'] }));
     const photo = new File(['text'], 'IMG_0001.jpeg', { type: 'image/jpeg', lastModified: 1 });
-    await choose(photo);
+    await choose(photo, new File(['text'], 'IMG_0001 (1).jpeg'));
     await choose(photo);
     expect(names()).toEqual(['IMG_0001.jpg']);
     const { request } = await upload('IMG_0001.jpg');
@@ -213,8 +213,9 @@ describe('Attachment fields', () => {
     expect(names()).toEqual([]);
     http.verify();
 
-    await choose(fileOf('a.pdf'));
-    await answer(await upload('a.pdf'), '1');
+    // he has given it a better name
+    await choose(new File(['a.pdf'], 'passport.pdf'));
+    await answer(await upload('passport.pdf'), '1');
     expect(entries()[0].guid).toBe('1');
   });
 

@@ -53,9 +53,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   protected readonly entries = signal<AttachmentEntry[]>([]);
   protected readonly refused = signal<RefusedFile[]>([]);
-  /** Every file that was chosen since the field was drawn. */
-  private readonly known: File[] = [];
-  /** Those that were sent: by their identifiers, until they have one by their names. */
+  /** The files that were sent since the field was drawn: by their identifiers, until they have one by their names. */
   private readonly sent = new Map<string, File>();
   protected readonly news = computed(() => {
     const sent = this.entries().filter((entry) => this.fileOf(entry) && !entry.failed);
@@ -123,7 +121,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
    * Those of the chosen files that may be sent. The others are listed as refused until somebody takes them away; where there
    * is one file only, the next one stands for it.
    */
-  protected async sift(files: File[]): Promise<File[]> {
+  protected async sift(files: File[]): Promise<Set<File>> {
     if (this.takesOne) this.refused.set([]);
     const takesJpgOnly = this.allowed.includes('jpg') && !this.allowed.includes('jpeg');
     const taken = (takesJpgOnly ? files.map(jpegAsJpg) : files).filter((file) => {
@@ -132,17 +130,25 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
       else return true;
       return false;
     });
-    const recognised = await Promise.all(taken.map((file) => this.recognise(file)));
+    const recognised = await this.recognise(taken);
     // a field that is gone meanwhile sends nothing
     return this.destroyed.destroyed ? new Promise(() => undefined) : recognised;
   }
 
   /** The same content is the same file, whatever it is called: the one that was chosen first stands for it. */
-  private async recognise(file: File): Promise<File> {
-    const former = [...this.known];
-    this.known.push(file);
-    for (const one of former) if (await holdsTheSame(one, file)) return one;
-    return file;
+  private async recognise(files: File[]): Promise<Set<File>> {
+    const recognised = new Set<File>();
+    for (const file of files) {
+      const others = [...this.chosen, ...recognised];
+      const same = await Promise.all(others.map((one) => holdsTheSame(one, file)));
+      recognised.add(others[same.indexOf(true)] ?? file);
+    }
+    return recognised;
+  }
+
+  /** The files that were chosen here and have not been taken away. */
+  protected get chosen(): File[] {
+    return this.entries().flatMap((entry) => this.fileOf(entry) ?? []);
   }
 
   protected download(entry: AttachmentEntry) {

@@ -142,6 +142,10 @@ export class FileDateFieldComponent extends AttachmentField {
     addIcons({ alertCircle, alertCircleOutline, calendarOutline, trashOutline });
   }
 
+  protected override get chosen() {
+    return [...super.chosen, ...this.pending().map(({ file }) => file)];
+  }
+
   protected override objection() {
     return this.pending().length ? 'forms.labels.uploadFile' : super.objection();
   }
@@ -152,7 +156,7 @@ export class FileDateFieldComponent extends AttachmentField {
   }
 
   protected async choose(files: File[]) {
-    const chosen = new Set(await this.sift(files));
+    const chosen = await this.sift(files);
     for (const { file } of this.pending()) chosen.delete(file);
     this.pending.update((pending) => [...pending, ...[...chosen].map((file) => ({ file }))]);
     afterNextRender(() => this.missingDate()?.focus(), { injector: this.injector });

@@ -42,8 +42,8 @@ import { FileChooserComponent } from './file-chooser.component';
 })
 export class FileFieldComponent extends AttachmentField {
   protected async choose(files: File[]) {
-    const chosen = await this.sift(files);
-    for (const one of this.renew(chosen.map((file) => ({ file })))) {
+    const chosen = [...(await this.sift(files))].map((file) => ({ file }));
+    for (const one of this.renew(chosen)) {
       if (this.takesOne && this.entries().length)
         this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
       else this.send(one);
