@@ -126,7 +126,7 @@ test.describe('on a phone', () => {
     await expect(form.field('Question')).toHaveValue('Where was I?');
     await identify('Hassan');
     // he has no account after all
-    await page.getByText('Create a new account').last().click();
+    await page.getByRole('link', { name: 'Create a new account' }).click();
     await expect(form.field('Email Address')).toHaveValue('newcomer@example.com');
     await form.type({ Password: 'Welcome#2026', 'Confirm Password': 'Welcome#2026' });
     await form.form.getByRole('button', { name: 'Continue' }).click();
