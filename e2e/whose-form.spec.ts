@@ -33,6 +33,14 @@ test('the next person finds nothing that a visitor has begun, but where a step l
   await expect(form.field('Request Description')).toHaveValue('');
   await page.evaluate(() => history.go(-3));
   await expect(form.field('Request Description')).toHaveValue('Who reads this?');
+  await expect(form.field('Email Address')).toHaveValue('individual@example.com');
+  // the visitor gets his phone back, and nothing has become of what he has entered
+  await page.getByRole('button', { name: 'menu' }).last().click();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await closeDialog(page);
+  await page.goBack();
+  await expect(form.field('Request Description')).toHaveValue('Who reads this?');
+  await expect(form.field('Email Address')).toHaveValue('vera@example.com');
 });
 
 for (const [language, words] of Object.entries({ ar, en }))
@@ -118,7 +126,7 @@ test.describe('on a phone', () => {
     await expect(form.field('Question')).toHaveValue('Where was I?');
     await identify('Hassan');
     // he has no account after all
-    await page.getByText('Create a new account').last().click();
+    await page.getByRole('link', { name: 'Create a new account' }).click();
     await expect(form.field('Email Address')).toHaveValue('newcomer@example.com');
     await form.type({ Password: 'Welcome#2026', 'Confirm Password': 'Welcome#2026' });
     await form.form.getByRole('button', { name: 'Continue' }).click();
