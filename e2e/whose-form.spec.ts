@@ -373,17 +373,20 @@ test('a form that has been left or saved is held against nobody', async ({ offic
   expect(asked).toEqual([]);
 });
 
-test('what a visitor has looked up with a code is gone when he has been away', async ({ office, page }) => {
-  await page.clock.install();
-  const mobile = '0507654321';
-  await office.request('CasesClient', { values: { mobileNumber: mobile } });
-  await office.open(page, '/my-requests', { language: 'en' });
-  await findRequests(page, office, mobile);
-  await expect(page.locator('app-request-row')).toHaveCount(1);
-  await turnTo(page, '/home');
-  await page.clock.fastForward('15:00');
-  await turnTo(page);
-  await expect(new Form(page).form).toBeVisible();
-  await expect(page.locator('app-request-row')).toHaveCount(0);
-  await expect(page.getByRole('textbox', { name: 'Tel No' })).toHaveCount(0);
-});
+for (const end of ['he has been away', 'somebody has signed in'])
+  test(`what a visitor has looked up with a code is gone when ${end}`, async ({ office, page }) => {
+    await page.clock.install();
+    const mobile = '0507654321';
+    await office.request('CasesClient', { values: { mobileNumber: mobile } });
+    await office.open(page, '/my-requests', { language: 'en' });
+    await findRequests(page, office, mobile);
+    await expect(page.locator('app-request-row')).toHaveCount(1);
+    if (end === 'he has been away') {
+      await turnTo(page, '/home');
+      await page.clock.fastForward('15:00');
+    } else await signInAnew(page, office, 'individual@example.com');
+    await turnTo(page);
+    await expect(new Form(page).form).toBeVisible();
+    await expect(page.locator('app-request-row')).toHaveCount(0);
+    await expect(page.getByRole('textbox', { name: 'Tel No' })).toHaveCount(0);
+  });
