@@ -47,8 +47,10 @@ test('what nobody can change is read as lines, which cut nothing', async ({ page
 test('every wheel and list can be used by everybody', async ({ page }) => {
   test.slow();
   await open(page, 'ar', 'blackTheme');
-  for (const type of ['picker', 'dropdown', 'calendar', 'hijri-calendar']) {
-    await page.locator(`app-${type}-field button`).last().click();
+  const [wheel, list] = await page.locator('app-choice-field button').all();
+  const [day, hijriDay] = ['calendar', 'hijri-calendar'].map((type) => page.locator(`app-${type}-field button`).last());
+  for (const [type, box] of Object.entries({ wheel, list, day, hijriDay })) {
+    await box.click();
     await expect(page.locator('ion-modal')).toBeVisible();
     expect(await barriers(page, 'ion-modal'), type).toEqual([]);
     await page.keyboard.press('Escape');
@@ -121,7 +123,7 @@ test('a list takes what somebody types on, and the choice that he sees', async (
     await box.focus();
     for (const key of ['Enter', ...keys]) await page.keyboard.press(key);
   };
-  const country = page.locator('app-dropdown-field button').first();
+  const country = page.getByRole('button', { name: /^Country/ }).first();
   const search = sheet.getByRole('searchbox');
   await typeOn(country, ...'249');
   await expect(sheet.getByRole('radio')).toHaveCount(1);

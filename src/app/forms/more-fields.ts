@@ -7,7 +7,7 @@ import { ButtonFieldComponent } from './fields/button-field.component';
 import { CalendarFieldComponent } from './fields/calendar-field.component';
 import { CaptionFieldComponent } from './fields/caption-field.component';
 import { CheckboxFieldComponent } from './fields/checkbox-field.component';
-import { DropdownFieldComponent } from './fields/dropdown-field.component';
+import { ChoiceFieldComponent } from './fields/choice-field.component';
 import { FileDateFieldComponent } from './fields/file-date-field.component';
 import { FileFieldComponent } from './fields/file-field.component';
 import { GoogleMapFieldComponent } from './fields/google-map-field.component';
@@ -15,7 +15,6 @@ import { HijriCalendarFieldComponent } from './fields/hijri-calendar-field.compo
 import { InputFieldComponent } from './fields/input-field.component';
 import { InputMaskFieldComponent } from './fields/input-mask-field.component';
 import { InputNumberFieldComponent } from './fields/input-number-field.component';
-import { PickerFieldComponent } from './fields/picker-field.component';
 import { RadioFieldComponent } from './fields/radio-field.component';
 import { RepeatSectionComponent } from './fields/repeat-section.component';
 import { TemplateFieldComponent } from './fields/template-field.component';
@@ -47,10 +46,10 @@ const types: ConfigOption['types'] = [
   { name: 'number', extends: 'inputNumber', defaultOptions: { props: { type: 'number' } } },
   { name: 'inputmask', component: InputMaskFieldComponent, wrappers },
 
-  { name: 'picker', component: PickerFieldComponent, wrappers, defaultOptions: choices },
+  { name: 'picker', component: ChoiceFieldComponent, wrappers, defaultOptions: choices },
   {
     name: 'dropdown',
-    component: DropdownFieldComponent,
+    component: ChoiceFieldComponent,
     wrappers,
     defaultOptions: { ...choices, validators: isChosen },
   },

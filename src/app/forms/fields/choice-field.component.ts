@@ -1,40 +1,27 @@
-import {
-  AfterViewChecked,
-  ApplicationRef,
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  inject,
-  input,
-  output,
-  viewChild,
-} from '@angular/core';
+import { AfterViewChecked, ApplicationRef, Component, ElementRef, inject, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
 import { tellEntry } from '../../common/navigation/begun-forms';
 import { isOnScreen } from '../../device/keyboard.service';
-import { hasChoices, valueOf } from '../choice-lists.service';
-import { FormField } from '../definition';
+import { hasChoices, isMade, valueOf } from '../choice-lists.service';
 import { called, TYPING, writes } from '../sheets/typing';
 import { FieldButtonDirective, FieldInputDirective } from './field-control.directives';
 import { HeldDirective } from './held.directive';
+import { SheetField } from './sheet-field';
 
 /**
- * The box of a choice. It opens a wheel or a list above the page; where no finger points, one choice is made in the
- * browser's own list.
+ * One choice or several. The box opens a wheel or a list above the page; where no finger points, one choice is made in the
+ * browser's own list. The model of a picker holds the value, that of a dropdown the whole items.
  */
 @Component({
-  selector: 'app-choice-box',
+  selector: 'app-choice-field',
   imports: [FieldButtonDirective, FieldInputDirective, HeldDirective, IonIcon],
-  // eslint-disable-next-line @angular-eslint/prefer-on-push-component-change-detection -- the kit tells the field alone of changes
-  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
-    @let props = field().props!;
     @if (isPressed || props['multiple'] || props.disabled) {
-      <button [appFieldButton]="field()" [choice]="text()" (click)="opened.emit()">
-        <span [class.velmo-placeholder]="!text()">{{ text() || props.placeholder }}</span>
+      <button [appFieldButton]="field" [choice]="text" (click)="openSheet()">
+        <span [class.velmo-placeholder]="!text">{{ text || props.placeholder }}</span>
         <ion-icon name="chevron-down" aria-hidden="true" />
       </button>
     } @else {
@@ -43,19 +30,19 @@ import { HeldDirective } from './held.directive';
           #box
           #entry="appHeld"
           description=""
-          [appFieldInput]="field()"
+          [appFieldInput]="field"
           [appHeld]="chosen"
-          (entered)="chose.emit(options[+$event - 1])"
+          (entered)="choose(choices.slice(+$event - 1, +$event))"
           (focus)="typed.at = 0"
           (keydown)="press($event)"
           (mousedown)="open($event)"
           (change)="isTyped || entry.end()"
-          (blur)="field().formControl!.markAsTouched()"
+          (blur)="formControl.markAsTouched()"
         >
-          <option value="0" [hidden]="!clear()" [disabled]="!clear()">
-            {{ (chosen === '0' && text()) || props.placeholder }}
+          <option value="0" [hidden]="!clear" [disabled]="!clear">
+            {{ (chosen === '0' && text) || props.placeholder }}
           </option>
-          @for (option of options; track $index) {
+          @for (option of choices; track $index) {
             <option [value]="$index + 1">{{ option.label }}</option>
           }
         </select>
@@ -64,15 +51,7 @@ import { HeldDirective } from './held.directive';
     }
   `,
 })
-export class ChoiceBoxComponent implements AfterViewChecked {
-  readonly field = input.required<FormField>();
-  /** What the field holds, in words. */
-  readonly text = input.required<string>();
-  /** Whether the choice can be taken back. */
-  readonly clear = input.required<boolean>();
-  readonly opened = output();
-  readonly chose = output<OptionItem | undefined>();
-
+export class ChoiceFieldComponent extends SheetField implements AfterViewChecked {
   private readonly app = inject(ApplicationRef);
   protected readonly isPressed = isOnScreen();
   private readonly box = viewChild<ElementRef<HTMLSelectElement>>('box');
@@ -84,21 +63,22 @@ export class ChoiceBoxComponent implements AfterViewChecked {
   private isEarly = false;
 
   constructor() {
+    super();
     addIcons({ chevronDown });
   }
 
-  protected get options() {
-    return ((this.field().props!.options ?? []) as OptionItem[]).filter(({ label }) => label);
+  protected get choices() {
+    return ((this.props.options ?? []) as OptionItem[]).filter(({ label }) => label);
   }
 
   /** The place of the choice that the field holds; 0 for none. */
   protected get chosen() {
-    const held = String(valueOf(this.field().formControl!.value));
-    return String(this.options.findIndex(({ value }) => String(value) === held) + 1);
+    const held = String(valueOf(this.formControl.value));
+    return String(this.choices.findIndex(({ value }) => String(value) === held) + 1);
   }
 
   private get isMissing() {
-    return !!this.field().props!.again || !this.options.length;
+    return !!this.props.again || !this.choices.length;
   }
 
   ngAfterViewChecked() {
@@ -113,11 +93,45 @@ export class ChoiceBoxComponent implements AfterViewChecked {
     });
   }
 
+  protected async openSheet() {
+    if (!(await this.sheets.whileHere(hasChoices(this.props)))) return;
+    const { label, required, multiple, search, triggerDailyEvent } = this.props;
+    const { clear } = this;
+    const { value } = this.formControl;
+    const options = this.props.options as OptionItem[];
+    if (this.field.type === 'picker') {
+      const chosen = await this.sheets.chooseOption(label!, options, value, clear);
+      this.choose(chosen === undefined ? chosen : options.filter((one) => one.value === chosen));
+    } else
+      this.choose(
+        await this.sheets.chooseItems({
+          title: label!,
+          options,
+          chosen: [value].flat().filter(isMade),
+          clear: !required,
+          multiple: !!multiple,
+          search: !!search,
+          exclusive: triggerDailyEvent ? '8' : undefined,
+        }),
+      );
+    this.formControl.markAsTouched();
+  }
+
+  /** Who decides for none has decided: the field then holds null, and no longer nothing at all. */
+  protected choose(items?: OptionItem[]) {
+    if (!items) return;
+    const [item = null] = items;
+    const held = [valueOf(this.formControl.value)].flat().join();
+    if (item && held === items.map(({ value }) => value).join()) this.props.repeat?.();
+    else if (this.props['multiple']) this.take(items);
+    else this.take(this.field.type === 'picker' ? (item?.value ?? null) : item);
+  }
+
   /** Choices that are missing are asked for when somebody wants to see them. */
   protected async open(event: Event) {
     this.isTyped = event.type === 'keydown';
-    const { props } = this.field();
-    if (!props!.again) return;
+    const { props } = this;
+    if (!props.again) return;
     event.preventDefault();
     if (!(await hasChoices(props))) return;
     this.app.tick();
@@ -141,18 +155,18 @@ export class ChoiceBoxComponent implements AfterViewChecked {
     this.typed = { text: isErased ? text.slice(0, -1) : text + key, at: timeStamp };
     tellEntry(this.box()!.nativeElement);
     if (!this.isMissing) return this.turn();
-    if (!this.isEarly) hasChoices(this.field().props);
+    if (!this.isEarly) hasChoices(this.props);
     this.isEarly = true;
   }
 
   /** Turns to what is typed, and to nothing else where that is not there. The same letter again leads to the next choice. */
   private turn() {
-    const { options } = this;
+    const { choices } = this;
     const { text } = this.typed;
     const box = this.box()!.nativeElement;
     const isAgain = /^(.)\1+$/u.test(text);
     const found =
-      called(text, options) ?? (isAgain && (called(text[0], options.slice(+box.value)) ?? called(text[0], options)));
-    box.value = String(text && found ? options.indexOf(found) + 1 : 0);
+      called(text, choices) ?? (isAgain && (called(text[0], choices.slice(+box.value)) ?? called(text[0], choices)));
+    box.value = String(text && found ? choices.indexOf(found) + 1 : 0);
   }
 }
