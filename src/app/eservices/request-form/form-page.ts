@@ -346,7 +346,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   private ofColleague(): Stored | undefined {
     const { organization, loggedInUser } = { ...this.auth.contact.value };
     // the back office writes one identifier in small letters here and in capital ones there
-    const [sender, reader] = [this.sender, loggedInUser?.id].map((id) => id?.toLowerCase());
+    const [sender, reader] = [this.sender, loggedInUser?.id].map((id) => String(id ?? '').toLowerCase());
     return organization && sender && sender !== reader ? this.submission() : undefined;
   }
 

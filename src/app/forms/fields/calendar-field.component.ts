@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { readMoment } from '../../api/core/clock';
 import { boundOf, firstDay, inYears, readDay, readMonth, readTime } from '../dates';
-import { beginningOf } from '../validators';
+import { beginningOf, isInTime } from '../validators';
 import { MomentBoxComponent } from './moment-box.component';
 import { MomentField } from './sheet-field';
 
@@ -28,7 +28,7 @@ export class CalendarFieldComponent extends MomentField {
   protected async open() {
     const [min, max] = this.bounds;
     const { wheels, clear } = this;
-    const bounds = wheels === 'time' ? {} : { min, max };
+    const bounds = wheels === 'time' ? {} : { min, max, inTime: readMoment(this.props.inTime) };
     const date = await this.sheets.chooseDate({
       title: this.props.label!,
       value: this.start,
@@ -44,7 +44,7 @@ export class CalendarFieldComponent extends MomentField {
     const { wheels, bounds } = this;
     const { value, reason } =
       wheels === 'time' ? readTime(text, this.start) : (wheels === 'date' ? readDay : readMonth)(text, ...bounds);
-    return { value: value?.toISOString(), reason };
+    return { value: value?.toISOString(), reason: isInTime(this.field, value) ? undefined : reason };
   }
 
   /** Where the wheels stand; in an empty field at a day that it takes, an end at its beginning, a time at the full hour. */

@@ -85,6 +85,15 @@ describe('The wheels of a date', () => {
         [year, '2030', '15/01/2030'],
       ],
     ],
+    [
+      'corrects an event that has begun last year, and takes his change back',
+      { value: momentOf(2025, 11, 28), min: momentOf(2026, 11, 28), inTime: momentOf(2025, 11, 28) },
+      [
+        [day, '28', '28/12/2025'],
+        [day, '29', later],
+        [day, '28', '28/12/2025'],
+      ],
+    ],
   ])('let everybody choose in any order who %s', async (_, bounds, turns) => {
     const sheet = await open(bounds);
     expect(sheet.shown().slice(0, 2)).toEqual(['1 … 31', 'January … December']);

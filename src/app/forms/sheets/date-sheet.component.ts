@@ -63,19 +63,26 @@ export class DateSheetComponent {
   readonly value = input.required<Date>();
   readonly min = input(momentOf(1900, 0));
   readonly max = input(momentOf(2100, 0));
+  /** A day that is taken as well, though it lies outside of the bounds. */
+  readonly inTime = input<Date>();
   readonly clear = input(false);
 
   private readonly translate = inject(TranslateService);
 
-  private readonly years = computed(() => range(partsOf(this.min()).year, partsOf(this.max()).year));
-  /** What has been chosen on each wheel. The 31st stays chosen while a shorter month shows its last day. */
-  private readonly chosen = linkedSignal(() => {
-    const { year, ...parts } = wheelsAt(this.value());
-    return { ...parts, year: Math.min(Math.max(year, this.years()[0]), this.years().at(-1)!) };
+  /** Also those of a day that has passed since it was chosen. */
+  private readonly years = computed(() => {
+    const days = [this.min(), this.max(), this.value(), this.inTime() ?? this.value()];
+    const years = days.map((day) => partsOf(day).year);
+    return range(Math.min(...years), Math.max(...years));
   });
+  /** What has been chosen on each wheel. The 31st stays chosen while a shorter month shows its last day. */
+  private readonly chosen = linkedSignal(() => wheelsAt(this.value()));
   protected readonly date = computed(() => dateOf(this.chosen()));
   protected readonly parts = computed(() => wheelsAt(this.date()));
-  protected readonly refusal = computed(() => outside(this.date(), this.min(), this.max(), compareDays));
+  protected readonly refusal = computed(() => {
+    const [day, inTime] = [this.date(), this.inTime()];
+    return inTime && !compareDays(day, inTime) ? undefined : outside(day, this.min(), this.max(), compareDays);
+  });
   protected readonly shown = computed(() => {
     if (this.wheels() === 'time') return this.clock();
     const [day, month, year] = this.calendar();

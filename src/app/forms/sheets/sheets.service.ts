@@ -23,6 +23,7 @@ export interface DateSheetOptions {
   value?: Date;
   min?: Date;
   max?: Date;
+  inTime?: Date;
   clear?: boolean;
 }
 
