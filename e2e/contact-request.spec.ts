@@ -15,9 +15,9 @@ test('a ticket about a mosque is sent, and read again from the list', async ({ o
   await form.pick('Mosque Name', 'Al Noor Mosque - Al Marsa');
   await form.pick('Problem', 'Cleanliness');
   await form.type({ 'Request Subject': 'Carpets', 'Request Details': 'They are wet.' });
-  // whoever wants another line goes on in this one
+  // the key closes the keyboard of a phone
   await form.field('Request Details').press('Enter');
-  await expect(form.field('Request Details')).toBeFocused();
+  await expect(form.field('Request Details')).not.toBeFocused();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ text }] = await office.calls(CREATE);

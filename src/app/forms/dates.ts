@@ -119,8 +119,9 @@ export function meantDay<T>(
   const years = year > 99 ? [year] : [-100, 0, 100].map((more) => century + more + year);
   const days = years
     .sort((one, other) => Math.abs(one - thisYear) - Math.abs(other - thisYear))
-    .flatMap((one) => dayOf(day, month, one) ?? []);
-  const value = days.find((one) => !refusal(one)) ?? days[0];
+    .map((one) => dayOf(day, month, one));
+  // a day that the nearest year lacks is no day of another century
+  const value = days[0] && (days.find((one) => one && !refusal(one)) ?? days[0]);
   return value ? { value, reason: refusal(value) } : none('date');
 }
 

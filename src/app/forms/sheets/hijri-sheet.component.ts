@@ -64,6 +64,9 @@ import { SheetComponent } from './sheet.component';
       display: flex;
       gap: var(--velmo-space-2);
     }
+    .lists > div {
+      flex: 1;
+    }
     .month {
       display: grid;
       grid-template-columns: repeat(7, 1fr);
