@@ -182,18 +182,19 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     return this.listedNow().pipe(tap((row) => row?.statusReason && this.states.set(stored, row.statusReason)));
   }
 
-  /** The request as it is now. One that is not found cannot be written. */
+  /** The request as it is now, also where there is none any more: some corrections come as new requests. */
   protected readNow(): Observable<Stored> {
     return defer(() => this.read(this.number, 'request')).pipe(
       switchMap((stored) => {
-        if (!stored?.isFound) throw new Error(`There is no request ${this.number}.`);
-        return this.readState(stored).pipe(map(() => stored));
+        if (!stored) throw new Error(`Nothing tells of request ${this.number}.`);
+        return stored.isFound ? this.readState(stored).pipe(map(() => stored)) : of(stored);
       }),
     );
   }
 
   /** Whether a request has changed since it was drawn, or waits for no correction any more. */
   protected isNewer(now: Stored): boolean {
-    return (this.mode() === 'correction' && this.isReturned(now) === false) || this.rewriting.isNewer(now);
+    const isOver = !now.isFound || (this.mode() === 'correction' && this.isReturned(now) === false);
+    return isOver || this.rewriting.isNewer(now);
   }
 }

@@ -465,13 +465,32 @@ describe('RequestPage', () => {
 
     it('sends nothing over a request that cannot be read, and says so', async () => {
       const page = await correct();
-      for (const answer of [failure, of(null), of({ isFound: false })]) {
+      const unread = 'forms.notifications.submit.errorMessageDetails';
+      for (const [answer, reason] of [
+        [failure, unread],
+        [of(null), unread],
+        [of({ isFound: false }), changed],
+      ] as const) {
         client.getRequest.mockReturnValueOnce(answer);
         await page.submit();
-        expect(dialogs.error).toHaveBeenLastCalledWith('forms.notifications.submit.errorMessageDetails');
+        expect(dialogs.error).toHaveBeenLastCalledWith(reason);
         expect(shown(page)).toEqual(['correction', 'Here', []]);
       }
       expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+    });
+
+    it.each(['press', 'return'])('knows at the next %s what has arrived though no answer came', async (what) => {
+      const page = await correct({ city: 'Karsa' });
+      read({ city: 'Karsa' });
+      client.createOrModifyOrRenewRequest.mockReturnValueOnce(failure);
+      await page.submit();
+      read({ city: 'Here', statusCode: '2' });
+      if (what === 'press') await page.submit();
+      else returnTo(page);
+      await settled();
+      expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+      expect(dialogs.message.mock.lastCall).toContainEqual({ code: 'V-1' });
+      expect(dialogs.error).not.toHaveBeenCalledWith(changed);
     });
 
     it('takes for a change neither another language nor another order', async () => {

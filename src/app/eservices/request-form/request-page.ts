@@ -52,6 +52,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private isDone = false;
   /** The person knows that the request has changed since. */
   private hasHeard = false;
+  /** What was sent may have arrived all the same. */
+  private isUnanswered = false;
   /** What somebody has entered into a request that has changed meanwhile: he can read and copy it until he leaves. */
   readonly unsent = signal<Fact[]>([]);
   private readonly isBegun = askBeforeLeaving(() =>
@@ -183,17 +185,26 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!this.opensStored() || this.phase() !== 'form') return;
     const now = await this.ask(this.readNow());
     const isOver = this.isDone || this.beginning !== beginning || this.commonService.isSending;
-    if (!now || isOver) return;
+    if (!now?.isFound || isOver) return;
     // what the department writes is read in the language of the app
     if (this.stored() && !this.isNewer(now)) return this.fill({ reviewComment: (now as Model)['reviewComment'] });
     if (!this.keepsEntries()) return this.start(undefined, now);
+    if (this.wasTaken(now)) return this.giveWay(now);
     if (this.hasHeard || !this.stored()) return;
     this.hasHeard = true;
     this.refuse(changed);
   }
 
+  /** Whether a newer request is what was sent from here: it waits for nothing any more, and says all that was entered. */
+  private wasTaken(newer: Stored): boolean {
+    const waits = this.mode() === 'correction' ? this.isReturned(newer) : this.request.awaits?.(newer);
+    return this.isUnanswered && !waits && !this.rewriting.entered(newer).length;
+  }
+
   /** Shows the newer request, and above it what the person has entered into the former one. */
   private async giveWay(newer: Stored) {
+    if (!newer.isFound) return this.refuse(changed);
+    if (this.wasTaken(newer)) return this.finish(new UpdateResult({ requestNumber: this.number }));
     this.unsent.update((former) => [...this.rewriting.entered(), ...former]);
     await this.start(undefined, newer);
     this.toTop();
@@ -233,7 +244,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const own = (this.beginning = {});
     // what can only be read stays on show while it is read again, and when that fails
     const former = this.isDone || !this.isLocked() ? undefined : this.stored();
-    this.isDone = this.hasHeard = false;
+    this.isDone = this.hasHeard = this.isUnanswered = false;
     this.stored.set(former);
     if (!former) this.phase.set('loading');
     // what a newer request waits for is still to be seen
@@ -348,6 +359,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       defer(() => (this.opensStored() ? this.readNow().pipe(switchMap(rewrite)) : this.send(body))),
     );
     if (newer) return this.giveWay(newer);
+    this.isUnanswered ||= !answer;
     const refusal = this.refusal(answer);
     if (refusal) this.dialogs.error(`${SUBMIT}.${refusal}`);
     else await this.finish(answer!);

@@ -9,7 +9,7 @@ import { DataField, fieldsOf, Model } from '../../forms/definition';
 import { AttachmentEntry } from '../../forms/form.service';
 import type { FormPage } from './form-page';
 import { cellText } from './row-list';
-import { fileFieldsOf } from './request-data';
+import { fileFieldsOf, modelOf } from './request-data';
 import { StoredRequest } from './request-declaration';
 
 const STATES = ['statusReason', 'status', 'statusCode'];
@@ -20,7 +20,7 @@ const STATES = ['statusReason', 'status', 'statusCode'];
  */
 export function signOf(value: unknown): string {
   if (value instanceof Date) return value.toISOString();
-  if (Array.isArray(value)) return JSON.stringify(value.map(signOf).sort());
+  if (Array.isArray(value)) return value.length ? JSON.stringify(value.map(signOf).sort()) : '';
   if (typeof value !== 'object' || !value) return String(value ?? '');
   const record = value as Model;
   if ('downloadUrl' in record || 'fileName' in record) return String(record['guid'] ?? record['id']);
@@ -46,28 +46,29 @@ export class Rewriting {
 
   /** Whether a record says something else than the one that was drawn, of all that the form shows and sends back. */
   isNewer(now: StoredRequest): boolean {
-    const drawn: Model = { ...this.page.stored() };
-    const files = fileFieldsOf(this.page.fields()).map(({ key }) => key.toLowerCase());
+    const [drawn, newest] = [this.page.stored()!, now].map((record) => this.heldIn(record));
     const fields = fieldsOf(this.page.fields()).filter(({ key }) => !(key in this.page.told.values));
     const times = fields.filter(({ props }) => props['timeOnly']).map(({ key }) => key);
-    const lists = Object.keys({ ...drawn, ...now }).filter((key) => Array.isArray(drawn[key] ?? (now as Model)[key]));
+    const lists = Object.keys({ ...drawn, ...newest }).filter((key) => Array.isArray(drawn[key] ?? newest[key]));
     // the department may write in both languages, but not what people have typed
     const others =
       this.language === this.translate.currentLang()
         ? ['reviewComment', ...lists]
         : this.page.rowLists.map(({ declaration }) => declaration.key);
     const names = new Set([...fields.map(({ key }) => key), ...others, ...STATES]);
-    const left = (list: Model[]) => list.filter((one) => !this.deleted.has(Object(one).id));
-    const sign = (record: Model) => [
-      ...files.map((kind) => signOf(left(record['documents']?.[kind] ?? []))),
-      ...[...names].map((name) => {
-        const value = record[name];
-        if (Array.isArray(value)) return signOf(left(value));
-        // it comes as a moment of any day
-        return times.includes(name) && value ? clockText(value) : signOf(value);
-      }),
-    ];
-    return signOf(sign(drawn)) !== signOf(sign(now));
+    const sign = (value: unknown, name: string) => {
+      if (Array.isArray(value)) return signOf(value.filter((one) => !this.deleted.has(Object(one).id)));
+      // it comes as a moment of any day
+      return times.includes(name) && value ? clockText(value as string) : signOf(value);
+    };
+    return [...names].some((name) => sign(drawn[name], name) !== sign(newest[name], name));
+  }
+
+  /** What a record says, in the form in which the fields hold it. */
+  private heldIn(record: StoredRequest): Model {
+    const fields = this.page.fields();
+    const files = fileFieldsOf(fields).map(({ key }) => [key, record.documents?.[key.toLowerCase()]]);
+    return { ...modelOf(fields, record), ...Object.fromEntries(files) };
   }
 
   /** Deletes what the person has taken out and the record still holds. What a permit in force may hold, too, is only left out. */
@@ -99,18 +100,24 @@ export class Rewriting {
     });
   }
 
-  /** What somebody has entered, in plain lines: whoever cannot send it can read and copy it. */
-  entered(): Fact[] {
+  /**
+   * What somebody has entered, in plain lines: whoever cannot send it can read and copy it. Of what a newer request says,
+   * too, there is none.
+   */
+  entered(newer?: StoredRequest): Fact[] {
     const { drawn, rowLists, told } = this.page;
+    const known = [drawn, told.values, ...(newer ? [this.heldIn(newer)] : [])];
     const model = this.page.model();
     const isEntered = ({ key, type, hide, props }: DataField) =>
       !hide &&
       // a pledge is given anew
       !(type === 'checkbox' && props.required) &&
-      ![drawn[key], told.values[key]].some((known) => signOf(known) === signOf(model[key]));
+      !known.some((values) => signOf(values[key]) === signOf(model[key]));
     const fields = fieldsOf(this.page.fields()).filter(isEntered);
     const rows = rowLists.flatMap(({ declaration: { key, cells }, rows }) => {
-      const news = rows.filter((row) => !drawn[key]?.includes(row));
+      const textOf = (row: Model) => String(Object.keys(cells).map((name) => signOf(row[name])));
+      const texts = known.flatMap((values) => (values[key] ?? []).map(textOf));
+      const news = rows.filter((row) => !texts.includes(textOf(row)));
       return news.flatMap((row) =>
         Object.entries(cells).map(([name, caption]): Fact => [caption, cellText(row[name])]),
       );
