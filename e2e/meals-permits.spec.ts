@@ -67,11 +67,15 @@ test('somebody asks for a distribution of meals', async ({ office, page }) => {
   await office.open(page, '/services/forms/1/17/fasting-breaking-tent', { as: 'individual', language: 'en' });
   const form = new Form(page);
   await form.turn('Request Type', 'Fasting-breaking tent');
-  await expect(form.field('Land Number')).toBeVisible();
+  await form.type({ 'Land Number': '7' });
   await form.turn('Request Type', 'Meals distribution');
   await expect(form.field('Land Number')).toHaveCount(0);
   await expect(form.field('Address')).toHaveCount(0);
   await form.type({ 'Event Name': 'Evening meals', 'Donor Name': 'Salem', 'Number Of Daily Meals': '80' });
+  // a look at the other kind takes nothing from either
+  await form.turn('Request Type', 'Fasting-breaking tent');
+  await expect(form.field('Land Number')).toHaveValue('7');
+  await form.turn('Request Type', 'Meals distribution');
   await page.evaluate(() => (location.hash = '/settings'));
   await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
   await page.goBack();

@@ -337,14 +337,12 @@ test.describe('a circle in which the Quran is memorized', () => {
     const form = new Form(page);
     await expect(form.form).toBeVisible();
     await turnTo(page, '/contact-us');
-    // whoever comes back is asked again, and sends nothing meanwhile
+    // whoever comes back does not wait for what is known of him
     const tell = await office.hold('AuthClient.getAccountOrContactInfo');
     await turnTo(page);
-    const overlay = page.locator('#loader-overlay');
     await form.submit();
-    await expect(overlay).toBeVisible();
+    await expect(page.locator('.velmo-error').first()).toBeVisible();
     await tell();
-    await expect(overlay).toHaveCount(0);
     // whoever takes what the wheels show at first is old enough, and can go on
     await form.setDate('Date of Birth');
     await expect(form.field('Age')).toHaveValue('18');

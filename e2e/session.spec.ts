@@ -92,18 +92,33 @@ test('a refused sign-in is renewed also when no further file of the app can be f
   await expect(page).toHaveURL(/#\/profile$/);
 });
 
-test('a request that hangs when its session ends keeps nobody from signing in', async ({ office, page }) => {
+test('a sign-out in another window waits for the answer to a request, but not for ever', async ({ office, page }) => {
+  await page.clock.install();
   await office.open(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
-  await ask(form, 'Does it hang?');
-  const answer = await office.hold(CREATE);
-  await form.submit();
-  await expect.poll(() => office.calls(CREATE)).toHaveLength(1);
-  // another window signs out
-  await page.evaluate(() => {
-    localStorage.removeItem('velmo_key');
-    window.dispatchEvent(new StorageEvent('storage', { key: 'velmo_key' }));
-  });
+  const sendAndSignOut = async (calls: number) => {
+    await ask(form, 'Does it hang?');
+    const answer = await office.hold(CREATE);
+    await form.submit();
+    await expect.poll(() => office.calls(CREATE)).toHaveLength(calls);
+    await page.evaluate(() => {
+      localStorage.removeItem('velmo_key');
+      window.dispatchEvent(new StorageEvent('storage', { key: 'velmo_key' }));
+    });
+    return answer;
+  };
+  await (
+    await sendAndSignOut(1)
+  )();
+  await expect(dialog(page)).toContainText('Request Number');
+  await dialog(page).getByRole('button').last().click();
+  await expect(dialog(page)).toContainText('logged out');
+  await closeDialog(page);
+
+  await visit(page, `/sign-in?Source=${FATWA}`);
+  await signIn(page, office, 'individual@example.com');
+  const answer = await sendAndSignOut(2);
+  await page.clock.runFor('05:01');
   await closeDialog(page);
   await signIn(page, office, 'donor@example.com');
   await expect(page).toHaveURL(/#\/dashboard$/);

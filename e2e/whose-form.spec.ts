@@ -33,6 +33,14 @@ test('the next person finds nothing that a visitor has begun, but where a step l
   await expect(form.field('Request Description')).toHaveValue('');
   await page.evaluate(() => history.go(-3));
   await expect(form.field('Request Description')).toHaveValue('Who reads this?');
+  await expect(form.field('Email Address')).toHaveValue('individual@example.com');
+  // the visitor gets his phone back, and nothing has become of what he has entered
+  await page.getByRole('button', { name: 'menu' }).last().click();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await closeDialog(page);
+  await page.goBack();
+  await expect(form.field('Request Description')).toHaveValue('Who reads this?');
+  await expect(form.field('Email Address')).toHaveValue('vera@example.com');
 });
 
 for (const [language, words] of Object.entries({ ar, en }))
@@ -118,7 +126,7 @@ test.describe('on a phone', () => {
     await expect(form.field('Question')).toHaveValue('Where was I?');
     await identify('Hassan');
     // he has no account after all
-    await page.getByText('Create a new account').last().click();
+    await page.getByRole('link', { name: 'Create a new account' }).click();
     await expect(form.field('Email Address')).toHaveValue('newcomer@example.com');
     await form.type({ Password: 'Welcome#2026', 'Confirm Password': 'Welcome#2026' });
     await form.form.getByRole('button', { name: 'Continue' }).click();
@@ -365,17 +373,20 @@ test('a form that has been left or saved is held against nobody', async ({ offic
   expect(asked).toEqual([]);
 });
 
-test('what a visitor has looked up with a code is gone when he has been away', async ({ office, page }) => {
-  await page.clock.install();
-  const mobile = '0507654321';
-  await office.request('CasesClient', { values: { mobileNumber: mobile } });
-  await office.open(page, '/my-requests', { language: 'en' });
-  await findRequests(page, office, mobile);
-  await expect(page.locator('app-request-row')).toHaveCount(1);
-  await turnTo(page, '/home');
-  await page.clock.fastForward('15:00');
-  await turnTo(page);
-  await expect(new Form(page).form).toBeVisible();
-  await expect(page.locator('app-request-row')).toHaveCount(0);
-  await expect(page.getByRole('textbox', { name: 'Tel No' })).toHaveCount(0);
-});
+for (const end of ['he has been away', 'somebody has signed in'])
+  test(`what a visitor has looked up with a code is gone when ${end}`, async ({ office, page }) => {
+    await page.clock.install();
+    const mobile = '0507654321';
+    await office.request('CasesClient', { values: { mobileNumber: mobile } });
+    await office.open(page, '/my-requests', { language: 'en' });
+    await findRequests(page, office, mobile);
+    await expect(page.locator('app-request-row')).toHaveCount(1);
+    if (end === 'he has been away') {
+      await turnTo(page, '/home');
+      await page.clock.fastForward('15:00');
+    } else await signInAnew(page, office, 'individual@example.com');
+    await turnTo(page);
+    await expect(new Form(page).form).toBeVisible();
+    await expect(page.locator('app-request-row')).toHaveCount(0);
+    await expect(page.getByRole('textbox', { name: 'Tel No' })).toHaveCount(0);
+  });

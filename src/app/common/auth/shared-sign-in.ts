@@ -26,7 +26,9 @@ export abstract class SharedSignIn extends SignedInPerson {
         filter(({ key }) => !key || [environment.velmoKey, RUN_OUT].includes(key)),
       ),
       fromEvent(document, 'visibilitychange'),
-    ).subscribe(() => this.follow());
+    )
+      .pipe(delayWhen(() => this.commonService.whenSent))
+      .subscribe(() => this.follow());
   }
 
   protected get stored(): UserToken | null {

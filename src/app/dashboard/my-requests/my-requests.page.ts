@@ -1,11 +1,13 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormGroup, FormGroupDirective } from '@angular/forms';
 import { Routes } from '@angular/router';
 import { IonButton, IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, tap } from 'rxjs';
+import { filter, skip, tap } from 'rxjs';
 import { AnonymousRequestClient } from '../../api/anonymous-request';
 import { isCodeSent, SubmittedRequestsPage } from '../../api/shared';
+import { AuthService } from '../../common/auth/auth.service';
 import { FormTitleComponent } from '../../common/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
@@ -90,6 +92,15 @@ export class MyRequestsPage extends DataPage {
   constructor() {
     super();
     followTurns(this.services, '.velmo-request');
+    // whoever comes next is somebody else
+    this.whenAbandoned(() => this.resetForm());
+    inject(AuthService)
+      .user.pipe(
+        skip(1),
+        filter(() => this.isLeft),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.resetForm());
   }
 
   protected load() {
@@ -118,7 +129,6 @@ export class MyRequestsPage extends DataPage {
     const error = errorOf(found);
     if (error || found === undefined) return void this.giveUp(error);
     this.show(found);
-    this.whenAbandoned(() => this.resetForm());
     this.announcer.tell(found);
   }
 

@@ -8,6 +8,8 @@ export class ToldValues {
   values: Model = {};
   /** All that was asked for, also what has no value yet. */
   private asked: Model = {};
+  /** What stood in their places. It comes back once they are not told any more. */
+  private replaced: Model = {};
   private day = todayText();
 
   /**
@@ -22,14 +24,16 @@ export class ToldValues {
     this.asked = told;
     this.values = Object.fromEntries(entries.filter(([, value]) => Array.isArray(value) || isMade(value)));
     const changes = {
-      ...Object.fromEntries(Object.keys(former).map((key) => [key, undefined])),
+      ...Object.fromEntries(Object.keys(former).map((key) => [key, this.replaced[key]])),
       ...(told['dateOfBirth'] === null && { dateOfBirth: null }),
       ...this.values,
     };
     const isOpen = ([key, value]: [string, unknown]) =>
       (model[key] ?? undefined) === undefined ||
       (key in former ? valueOf(model[key]) === valueOf(former[key]) : value !== null);
-    return Object.fromEntries(Object.entries(changes).filter(isOpen));
+    const open = Object.entries(changes).filter(isOpen);
+    for (const [key] of open) if (!(key in former)) this.replaced[key] = model[key];
+    return Object.fromEntries(open);
   }
 
   /** Whether they were told on an earlier day. */

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Component, inject, signal, viewChildren } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { Routes } from '@angular/router';
 import { IonContent, IonHeader } from '@ionic/angular';
@@ -18,7 +18,9 @@ import type { MealsPermitPage } from '../meals-permit/meals-permit-page';
 const ENTITY = 'qz_requestforissuingtentpermit';
 const TYPES = { requestType: optionSet('Request Types') };
 
-/** Asks what kind of permit is wanted, and shows its form below. */
+type RequestType = string | number;
+
+/** Asks what kind of permit is wanted, and shows its form below. Whoever looks at the other kind finds his entries again. */
 @Component({
   selector: 'app-fasting-tent-landing-page',
   imports: [
@@ -42,12 +44,14 @@ const TYPES = { requestType: optionSet('Request Types') };
         <form class="velmo-page" [formGroup]="form">
           <app-form [form]="form" [fields]="fields" [model]="model()" />
         </form>
-        @if (requestType() !== undefined) {
-          @if (asksForMeals()) {
-            <app-meals-distribution #permit [requestTypes]="requestType()" />
-          } @else {
-            <app-fasting-breaking-tent #permit [requestTypes]="requestType()" />
-          }
+        @for (type of opened(); track type) {
+          <div [hidden]="type !== requestType()">
+            @if (asksForMeals(type)) {
+              <app-meals-distribution #permit [requestTypes]="type" />
+            } @else {
+              <app-fasting-breaking-tent #permit [requestTypes]="type" />
+            }
+          </div>
         }
       } @else {
         <app-skeleton-loader type="form-with-banner" />
@@ -57,15 +61,15 @@ const TYPES = { requestType: optionSet('Request Types') };
 })
 export class FastingTentLandingPagePage extends DataPage {
   private readonly choiceLists = inject(ChoiceListService);
-  private readonly permit = viewChild<MealsPermitPage>('permit');
+  private readonly permits = viewChildren<MealsPermitPage>('permit');
 
   protected readonly form = new FormGroup({});
   protected readonly model = signal({});
-  protected readonly requestType = signal<string | number | undefined>(undefined);
-  protected readonly asksForMeals = computed(() => chosen(this.requestType(), MEALS));
+  protected readonly requestType = signal<RequestType | undefined>(undefined);
+  protected readonly opened = signal<RequestType[]>([]);
   protected readonly fields: Definition = [
     picker('requestType', 'forms.labels.requestType', {
-      onChange: ({ value }) => this.requestType.set(value as string | number),
+      onChange: ({ value }) => this.open(value as RequestType),
     }),
   ];
   protected readonly types = this.loads(() =>
@@ -78,13 +82,22 @@ export class FastingTentLandingPagePage extends DataPage {
     this.types.ask();
   }
 
+  protected asksForMeals(type: RequestType) {
+    return chosen(type, MEALS);
+  }
+
+  private open(type: RequestType) {
+    this.requestType.set(type);
+    this.opened.update((types) => (types.includes(type) ? types : [...types, type]));
+  }
+
   override ionViewWillEnter() {
-    this.permit()?.ionViewWillEnter();
+    for (const permit of this.permits()) permit.ionViewWillEnter();
     super.ionViewWillEnter();
   }
 
   override ionViewWillLeave() {
-    this.permit()?.ionViewWillLeave();
+    for (const permit of this.permits()) permit.ionViewWillLeave();
     super.ionViewWillLeave();
   }
 }
