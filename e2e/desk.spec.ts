@@ -131,6 +131,9 @@ for (const language of ['en', 'ar'] as const) {
             await page.keyboard.press('Enter');
             await type(page, text[0]);
             for (const key of ['Enter', 'Space', 'Enter']) await page.keyboard.press(key);
+            // he types on while the list closes
+            await page.waitForTimeout(90);
+            expect(await isHere(caption)).toBe(true);
           }
         }
         const mark = form.form.locator('[role=radiogroup] input');
@@ -174,6 +177,7 @@ test('what is typed before the choices are there counts, and what only passes ch
   await type(page, `31/2/${year}`);
   await answer();
   await expect(chosen('Mosque Name / No.')).toHaveText('Al Noor Mosque - Al Marsa');
+  await expect(list('Mosque Name / No.')).toHaveAttribute('aria-invalid', 'false');
 
   await list('Region').focus();
   await keyboard.press('ArrowDown');

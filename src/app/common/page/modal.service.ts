@@ -1,6 +1,7 @@
 import { inject, Injectable, Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import type { ModalOptions } from '@ionic/core';
+import { isOnScreen } from '../../device/keyboard.service';
 import { AppLocation } from '../navigation/app-location';
 import { tellEntry } from '../navigation/begun-forms';
 
@@ -31,6 +32,12 @@ export class ModalService {
       // a step back that came before it could be closed has led to another page
       if (this.location.shown !== shown) modal.dismiss();
       const answer = await end;
+      // who types on is back where he was before it has gone; the key that has closed it presses nothing there
+      if (closed === 'onWillDismiss' && !isOnScreen())
+        setTimeout(() => {
+          modal.classList.add('ion-disable-focus-trap');
+          (opener as HTMLElement | null)?.focus();
+        });
       // what is chosen there is entered here, and so is what is cleared
       if (answer.data !== undefined) tellEntry(opener);
       return answer;

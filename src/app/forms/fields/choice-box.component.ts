@@ -46,6 +46,7 @@ import { HeldDirective } from './held.directive';
           [appFieldInput]="field()"
           [appHeld]="chosen"
           (entered)="chose.emit(options[+$event - 1])"
+          (focus)="typed.at = 0"
           (keydown)="press($event)"
           (mousedown)="open($event)"
           (change)="isTyped || entry.end()"
@@ -78,7 +79,7 @@ export class ChoiceBoxComponent implements AfterViewChecked {
   private readonly entry = viewChild(HeldDirective);
   /** The last choice was made with keys: they pass others on their way. */
   protected isTyped = false;
-  private typed = { text: '', at: -Infinity };
+  protected typed = { text: '', at: -Infinity };
   /** Somebody has typed before the choices were there. */
   private isEarly = false;
 
@@ -104,8 +105,12 @@ export class ChoiceBoxComponent implements AfterViewChecked {
     if (!this.isEarly || this.isMissing) return;
     this.isEarly = false;
     this.turn();
-    // he may be elsewhere by now
-    if (this.box()?.nativeElement !== document.activeElement) queueMicrotask(() => this.entry()?.end());
+    queueMicrotask(() => {
+      const box = this.box()?.nativeElement;
+      tellEntry(box);
+      // he may be elsewhere by now
+      if (box !== document.activeElement) this.entry()?.end();
+    });
   }
 
   /** Choices that are missing are asked for when somebody wants to see them. */
