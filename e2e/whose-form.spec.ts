@@ -380,13 +380,14 @@ for (const end of ['he has been away', 'somebody has signed in'])
     await office.request('CasesClient', { values: { mobileNumber: mobile } });
     await office.open(page, '/my-requests', { language: 'en' });
     await findRequests(page, office, mobile);
-    await expect(page.locator('app-request-row')).toHaveCount(1);
+    const found = page.locator('app-my-requests app-request-row');
+    await expect(found).toHaveCount(1);
     if (end === 'he has been away') {
       await turnTo(page, '/home');
       await page.clock.fastForward('15:00');
     } else await signInAnew(page, office, 'individual@example.com');
     await turnTo(page);
     await expect(new Form(page).form).toBeVisible();
-    await expect(page.locator('app-request-row')).toHaveCount(0);
+    await expect(found).toHaveCount(0);
     await expect(page.getByRole('textbox', { name: 'Tel No' })).toHaveCount(0);
   });

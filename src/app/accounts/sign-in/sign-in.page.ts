@@ -118,7 +118,6 @@ export class SignInPage extends DoorPage {
       this.identityToLink.set(null);
       this.isForgotten.set(true);
       this.paramSource.set('');
-      this.resetForm();
     });
   }
 

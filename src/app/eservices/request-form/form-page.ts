@@ -182,17 +182,15 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return reading;
   }
 
-  private get missing(): Reading[] {
-    const isMissing = ({ key, reading }: { key: string; reading: Reading }) =>
-      reading.isOpen && !isMade(this.model()[key]);
-    return this.needed.filter(isMissing).map(({ reading }) => reading);
+  private get missing() {
+    return this.needed.filter(({ key, reading }) => reading.isOpen && !isMade(this.model()[key]));
   }
 
   /** Asks again for what is needed and could not be read. Where that fails, too, the person hears of it. */
   protected async complete(): Promise<boolean> {
     const { missing } = this;
     if (!missing.length) return true;
-    const question = defer(() => Promise.all(missing.map((reading) => reading.complete())));
+    const question = defer(() => Promise.all(missing.map(({ reading }) => reading.complete())));
     await this.ask(this.commonService.covered(question));
     if (!this.missing.length) return true;
     this.dialogs.error('generic-error.text');

@@ -1,6 +1,6 @@
 import { computed, Directive, ElementRef, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { defer, from, Observable, of, skip, switchMap, tap } from 'rxjs';
+import { defer, from, Observable, of, skip, switchMap } from 'rxjs';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { plainNumber } from '../../common/entries';
@@ -166,10 +166,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     }
     // whoever comes back may have signed in, or sent another request, meanwhile
     const admitted = this.admit();
-    if (isKept) this.prefillForm();
     const lists = this.refreshLists();
-    if (isKept) this.follow();
-    return isKept ? lists : this.start(Promise.all([this.waitsForLists() && lists, admitted]));
+    if (!isKept) return this.start(Promise.all([this.waitsForLists() && lists, admitted]));
+    this.prefillForm();
+    this.follow();
+    return lists;
   }
 
   /** Whether the page holds something that the person may want to go on with. */
@@ -332,29 +333,31 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (this.told.areOld()) this.fill(this.told.updateDay(this.tell(), this.model()));
     this.checkDays();
     const first = this.firstObjection();
-    const areWhole = !!first || this.rowLists.every((list) => list.isWhole());
-    this.submitted.set(!!first || this.tellsMissing());
     // the form itself has looked for faults at the press, which may have waited for an answer since
-    if (!first && (!areWhole || this.hasFaults())) return this.guide.toFault(this.fields());
+    const isFaulty = !first && (!this.rowLists.every((list) => list.isWhole()) || this.hasFaults());
+    this.submitted.set(!!first || this.tellsMissing());
+    if (isFaulty) return this.guide.toFault(this.fields());
     if (!(await this.complete())) return;
     const objection = first ?? this.objection() ?? this.checkFiles();
     if (objection) return void this.commonService.showMessageBar(this.translate.instant(objection));
 
-    const { message } = { ...(await this.ask(this.commonService.covered(defer(() => this.objectionNow())))) };
+    const reason = await this.ask(this.commonService.covered(defer(() => this.objectionNow())));
     // where it would lead, what has been filled in would be lost
-    if (message) return this.refuse({ message });
+    if (reason) return this.refuse({ message: reason.message });
     if (!(await this.confirm())) return;
 
     for (const list of this.rowLists) list.settle();
     const model = this.model();
     const body = this.bodyOf(this.mode() === 'correction' ? withoutGaps(this.fields(), model, this.drawn) : model);
     let newer: Stored | undefined;
-    const rewrite = () =>
-      this.readNow().pipe(
-        tap((now) => (newer = this.isNewer(now) ? now : undefined)),
-        switchMap((now) => (newer ? of(null) : this.rewriting.clear(now).pipe(switchMap(() => this.send(body))))),
-      );
-    const answer = await this.commonService.send(defer(() => (this.opensStored() ? rewrite() : this.send(body))));
+    const rewrite = (now: Stored) => {
+      if (!this.isNewer(now)) return this.rewriting.clear(now).pipe(switchMap(() => this.send(body)));
+      newer = now;
+      return of(null);
+    };
+    const answer = await this.commonService.send(
+      defer(() => (this.opensStored() ? this.readNow().pipe(switchMap(rewrite)) : this.send(body))),
+    );
     if (newer) return this.giveWay(newer);
     this.isUnanswered ||= !answer;
     const refusal = this.refusal(answer);

@@ -56,8 +56,12 @@ describe('A map field', () => {
     find('[role=option]')!.click();
     await fixture.whenStable();
   };
-  /** The app's own map comes in a file of its own. */
-  const marker = () => vi.waitUntil(() => find<HTMLButtonElement>('app-map button'));
+  /** The app's own map comes in a file of its own, and is told afterwards what it shows. */
+  const marker = async () => {
+    const button = await vi.waitUntil(() => find<HTMLButtonElement>('app-map button'));
+    await fixture.whenStable();
+    return button;
+  };
   const press = async (key: string) => {
     (await marker()).dispatchEvent(new KeyboardEvent('keydown', { key }));
     await fixture.whenStable();
