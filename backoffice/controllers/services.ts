@@ -362,7 +362,13 @@ export const serviceControllers = [
   }),
   requestController(IslamicInstitutionEventEstablishmentClient, services.instituteEvent),
   requestController(CancelIslamicInstitutionEventClient, services.instituteEventCancellation),
-  requestController(IslamicInstitutionsEmployeeRecruitmentsClient, services.recruitment, {}, { landline: '043456789' }),
+  requestController(
+    IslamicInstitutionsEmployeeRecruitmentsClient,
+    services.recruitment,
+    {},
+    // it names the employee, and not whoever sends it
+    { fullName: 'أحمد المنصوري', mobileNumber: '0501234567', landline: '043456789' },
+  ),
   requestController(CancelIslamicInstitutionsEmployeeRecruitmentClient, services.recruitmentCancellation),
 
   requestController(

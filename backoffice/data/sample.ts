@@ -1,5 +1,4 @@
 import type { RecordClass } from '../../src/app/api/core';
-import { applicant } from '../../src/app/api/shared';
 import { identifier } from '../text';
 import { choicesFor } from './choices';
 import { nationality } from './nationalities';
@@ -31,6 +30,17 @@ const texts: [names: RegExp, value: string | undefined][] = [
   ],
   [/number|age|count|amount|total|salary|income/i, '12'],
   [/./, 'كما كتبه مقدم الطلب'],
+];
+
+const NAMED = [
+  'contactId',
+  'firstName',
+  'lastName',
+  'fullName',
+  'email',
+  'phoneNumber',
+  'mobileNumber',
+  'postOfficeBox',
 ];
 
 const day = (offset: number, hour: string) =>
@@ -65,8 +75,8 @@ export function sampleOf(type: RecordClass, entity: string): Record<string, unkn
         .map((one) => one.value);
     return [{ ...sampleOf(record(), entity), id: identifier(entity, name), isNew: false }];
   };
-  // nobody sends what the department knows of him
-  const known = 'contactId' in type.members ? Object.keys(applicant()) : [];
+  // nobody sends by which names and numbers the department knows him
+  const known = 'contactId' in type.members ? [...NAMED] : [];
   if ('requerster' in type.members) known.push('requerster', 'mobile');
   const members = Object.entries(type.members).filter(([name]) => !known.includes(name));
   return Object.fromEntries(members.map(([name, { kind, record }]) => [name, value(name, kind, record)]));
