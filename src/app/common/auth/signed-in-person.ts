@@ -158,8 +158,9 @@ export abstract class SignedInPerson {
     const address = form ?? returnUrl;
     // whoever has just registered looks around until he is signed in
     if (!address && !DOORS.test(this.router.url)) return void this.commonService.openNextPage('/dashboard');
+    // where he goes on in his form, the dashboard leads nowhere else; another window may still want to know
+    if (form) this.commonService.removeLocalStorageKey('uaepassSource');
     if (address) {
-      this.commonService.removeLocalStorageKey('uaepassSource');
       // what somebody else has left there stays one step back
       const opens = this.begunForms.isTaken(address)
         ? this.history.replace(address, RETURN)
