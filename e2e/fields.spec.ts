@@ -376,25 +376,29 @@ test('a form is filled by hand, in Arabic', async ({ page }) => {
   await page.getByLabel('رقم الهوية الإماراتية').pressSequentially('784198712345671');
   await page.getByLabel('الميزانية السنوية').fill('12500');
 
-  await choose('picker', () => modal.getByText('Evening').click());
-  await choose('dropdown', async () => {
-    const search = modal.getByRole('searchbox', { name: 'بحث' });
-    await search.fill('nowhere');
-    await modal.getByRole('button', { name: 'مسح بحث' }).click();
-    await expect(search).toBeFocused();
-    await search.fill('\u200F25 COUNTRY');
-    await expect(modal.getByRole('radio')).toHaveCount(4);
-    await modal.getByLabel('Country 250').check();
-  });
+  await choose('choice', () => modal.getByText('Evening').click());
   await choose(
-    'dropdown',
+    'choice',
+    async () => {
+      const search = modal.getByRole('searchbox', { name: 'بحث' });
+      await search.fill('nowhere');
+      await modal.getByRole('button', { name: 'مسح بحث' }).click();
+      await expect(search).toBeFocused();
+      await search.fill('\u200F25 COUNTRY');
+      await expect(modal.getByRole('radio')).toHaveCount(4);
+      await modal.getByLabel('Country 250').check();
+    },
+    1,
+  );
+  await choose(
+    'choice',
     async () => {
       await modal.getByLabel('Monday').check();
       await modal.getByLabel('Every day').check();
       await expect(modal.getByLabel('Monday')).toBeDisabled();
       await expect(modal.getByLabel('Monday')).not.toBeChecked();
     },
-    1,
+    2,
   );
   await expect(page.getByRole('radio')).toHaveCount(2);
   await page.getByRole('radio').first().check();

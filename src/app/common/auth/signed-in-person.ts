@@ -104,6 +104,7 @@ export abstract class SignedInPerson {
     if (!(await this.identify())) return;
     // where the last one was asked to sign in is his page
     const isAnother = former && former !== personOf(this.contact.value);
+    if (isAnother) this.commonService.removeLocalStorageKey('uaepassSource');
     await this.openAfterSignIn(isAnother ? '/dashboard' : returnUrl);
   }
 
