@@ -34,7 +34,7 @@ export const pages = {
   ServicesPageModule: () => import('./dashboard/services/services.page').then((page) => page.ServicesPageModule),
   TicketsPageModule: () => import('./dashboard/tickets/tickets.page').then((page) => page.TicketsPageModule),
   MyRequestsPageModule: () =>
-    import('./dashboard/my-requests/my-requests.page').then((page) => page.MyRequestsPageModule),
+    import('./dashboard/visitor-requests/my-requests.page').then((page) => page.MyRequestsPageModule),
   CaseManagementFormPageModule: () =>
     import('./dashboard/case-management-form/case-management-form.page').then(
       (page) => page.CaseManagementFormPageModule,
