@@ -19,7 +19,7 @@ import { errorPath, FieldValidator, GroupValidator } from './validators';
  *         pickList('country', 'forms.labels.country', { search: true }),
  *         text('otherCountry', 'forms.labels.otherNation', when('country', OTHER)),
  *       ]),
- *       row([rule(), hint('forms.labels.maxFileSize'), files('otherdocument', 'forms.labels.otherdocument')]),
+ *       row([...aboveFiles(), files('otherdocument', 'forms.labels.otherdocument')]),
  *     ];
  *
  * A definition is a function: the kit keeps its state in the records, so every opening of a page takes fresh ones.
@@ -352,6 +352,8 @@ export const subsection = caption('h3');
 /** What to know before files are chosen. It goes when none of those that follow can be. */
 export const hint = caption();
 export const rule = ({ hide }: { hide?: Condition } = {}): FormField => ({ template: '<hr>', ...hiding(hide) });
+/** What stands above the attachments of a form: their title, or a line, and how large a file may be. */
+export const aboveFiles = (title?: string) => [title ? section(title) : rule(), hint('forms.labels.maxFileSize')];
 
 /** A push button. Its page may also find it by its key and set `onClick` later. */
 export const button = (key: string, label: string, options: { hide?: Condition; onClick?: () => void } = {}) =>

@@ -1,11 +1,11 @@
 import { optionSet, records } from '../../../forms/choice-lists.service';
 import {
+  aboveFiles,
   button,
   checkbox,
   dateField,
   Definition,
   files,
-  hint,
   inPreview,
   letters,
   pickList,
@@ -28,8 +28,7 @@ export const definition = (addDelegate: () => void): Definition => [
       dateField('endingVisitingDate', 'forms.labels.endingVisitingDate', {
         minDate: (_, { startingVisitingDate }) => startingVisitingDate,
       }),
-      rule(),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles(),
       files('travelpermitordecision', 'forms.labels.travelPermitOrDecision'),
       rule(),
       checkbox('terms', 'forms.labels.terms'),

@@ -1,6 +1,7 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { inYears, past } from '../../../forms/dates';
 import {
+  aboveFiles,
   button,
   chosen,
   Condition,
@@ -10,7 +11,6 @@ import {
   Definition,
   files,
   FormField,
-  hint,
   identityNumber,
   inPreview,
   letters,
@@ -119,8 +119,7 @@ const remark = (): FormField =>
 const ofVisa = { place: 1, sentHidden: true };
 
 export const attachments = (): FormField[] => [
-  section('forms.labels.documentTitleAndNote'),
-  hint('forms.labels.maxFileSize'),
+  ...aboveFiles('forms.labels.documentTitleAndNote'),
   files('copyofentryvisa', 'forms.labels.CopyOfEntryVisa', {
     ...ofVisa,
     hide: withoutVisa(ENTRY_VISA),

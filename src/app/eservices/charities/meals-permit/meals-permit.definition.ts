@@ -1,18 +1,17 @@
 import {
+  aboveFiles,
   checkbox,
   dateField,
   Definition,
   FieldOptions,
   files,
   FormField,
-  hint,
   identityNumber,
   inPreview,
   mobile,
   row,
   rule,
   scans,
-  section,
   text,
 } from '../../../forms/definition';
 
@@ -46,8 +45,7 @@ export const permit = (fields: FormField[], kinds: readonly string[]): Definitio
   row(
     [
       ...fields,
-      section('forms.labels.attachments'),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles('forms.labels.attachments'),
       ...kinds.map((kind) => files(kind, captions[kind], { ...scans, required: !optional.includes(kind) })),
       rule(),
       checkbox('terms', 'forms.labels.fastingTerms'),

@@ -1,4 +1,5 @@
 import {
+  aboveFiles,
   button,
   checkbox,
   ChoiceOptions,
@@ -27,8 +28,7 @@ const remark = (): FormField =>
 const documents = (): FormField =>
   row(
     [
-      rule(),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles(),
       files('statuteoftheassociation', 'forms.labels.statuteOfTheAssociation', scans),
       files('employeeslist', 'forms.labels.employeesList'),
       files('reportofprogramsandactivities', 'forms.labels.reportOfProgramsAndActivities'),

@@ -3,6 +3,7 @@ import { tomorrow } from '../../../common/tomorrow';
 import { optionSet } from '../../../forms/choice-lists.service';
 import { todayText } from '../../../forms/dates';
 import {
+  aboveFiles,
   accountNumber,
   amount,
   button,
@@ -109,8 +110,7 @@ export const beneficiary = (): FormField =>
 export const attachments = (): FormField =>
   row(
     [
-      section('forms.labels.attachments'),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles('forms.labels.attachments'),
       files(
         'anofficialletterprovidedbythecharitylicensedbythedepartment',
         'forms.labels.Anofficialletterprovidedbythecharitylicensedbythedepartment',

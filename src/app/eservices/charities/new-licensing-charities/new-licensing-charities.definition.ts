@@ -1,5 +1,6 @@
 import { optionSet } from '../../../forms/choice-lists.service';
 import {
+  aboveFiles,
   button,
   checkbox,
   chosen,
@@ -9,7 +10,6 @@ import {
   FieldOptions,
   files,
   FormField,
-  hint,
   inPreview,
   landline,
   letters,
@@ -132,8 +132,7 @@ export const attachments = (hide?: Condition): FormField => {
   const one = { multiple: false, disabled: inPreview };
   return row(
     [
-      section('forms.labels.attachments'),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles('forms.labels.attachments'),
       files('statuteoftheassociation', 'forms.labels.ArticlesofAssociation', one),
       files('employeeslist', 'forms.labels.StaffList', one),
       files('reportofprogramsandactivities', 'forms.labels.ProgramAndActivitiesReport', one),

@@ -1,5 +1,6 @@
 import { past } from '../../../forms/dates';
 import {
+  aboveFiles,
   button,
   checkbox,
   Condition,
@@ -8,7 +9,6 @@ import {
   digits,
   files,
   FormField,
-  hint,
   inPreview,
   row,
   scans,
@@ -48,8 +48,7 @@ const charity = (): FormField[] => [
 ];
 
 const documents = (): FormField[] => [
-  section('forms.labels.documentTitleAndNote'),
-  hint('forms.labels.maxFileSize'),
+  ...aboveFiles('forms.labels.documentTitleAndNote'),
   files('statuteoftheassociation', 'forms.labels.statuteOfTheAssociation'),
   files('employeeslist', 'forms.labels.employeesList'),
   files('reportofprogramsandactivities', 'forms.labels.ProgramAndActivitiesReport'),

@@ -1,11 +1,11 @@
 import { isMade, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import {
+  aboveFiles,
   ChoiceOptions,
   Condition,
   Definition,
   email,
   files,
-  hint,
   inPreview,
   letters,
   longText,
@@ -14,7 +14,6 @@ import {
   picker,
   pickList,
   row,
-  rule,
   scans,
   text,
   unless,
@@ -49,8 +48,7 @@ export const definition = (onDonor: ChoiceOptions, onBenefactor: ChoiceOptions):
       picker('donationType', 'forms.labels.donationType', { from: optionSet('Donation Type') }),
       text('otherDonation', 'forms.labels.otherDonation', { ...letters, hide: unless('donationType', OTHER_DONATION) }),
       longText('notes', 'forms.labels.otherNotes', { required: false }),
-      rule(),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles(),
       files('qualityofthedonationspecifications', 'forms.labels.qualityOfTheDonationSpecifications', {
         required: false,
         ...scans,

@@ -4,10 +4,10 @@ import { AccountOrContactInfo } from '../../../api/auth';
 import { GeneralRequestClient, GeneralRequestRequestDetail } from '../../../api/general-request';
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import {
+  aboveFiles,
   Definition,
   email,
   files,
-  hint,
   inPreview,
   letters,
   longText,
@@ -16,7 +16,6 @@ import {
   pickList,
   row,
   rule,
-  section,
   text,
   whenSignedIn,
 } from '../../../forms/definition';
@@ -49,8 +48,7 @@ const definition = (): Definition => [
   ),
   row([
     rule(),
-    section('forms.labels.attachments'),
-    hint('forms.labels.maxFileSize'),
+    ...aboveFiles('forms.labels.attachments'),
     files('addattachment', 'forms.labels.addAttachment', {
       required: false,
       disabled: inPreview,

@@ -1,18 +1,17 @@
 import { optionSet, records } from '../../../forms/choice-lists.service';
 import {
+  aboveFiles,
   count,
   Definition,
   digits,
   FieldOptions,
   files,
-  hint,
   inPreview,
   letters,
   longText,
   mobile,
   picker,
   row,
-  rule,
   text,
   unless,
 } from '../../../forms/definition';
@@ -52,8 +51,7 @@ export const definition = (): Definition => [
   ),
   row(
     [
-      rule(),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles(),
       files('copyofthebuildingpermit', 'forms.labels.copyOfTheBuildingPermit'),
       files(
         'copyofthecontractconcludedbetweenthedonorandthecontractor',

@@ -2,6 +2,7 @@ import { ContactInfo } from '../../../api/auth';
 import { CommonService } from '../../../common/common.service';
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import {
+  aboveFiles,
   count,
   Definition,
   digits,
@@ -9,7 +10,6 @@ import {
   files,
   FormField,
   given,
-  hint,
   inPreview,
   letters,
   longText,
@@ -17,7 +17,6 @@ import {
   picker,
   pickList,
   row,
-  rule,
   scans,
   text,
   unless,
@@ -49,8 +48,7 @@ export const question = (education: string, documents: string): FormField =>
       text('otherCountry', 'forms.labels.otherNation', { ...letters, hide: unless('country', OTHER_COUNTRY) }),
       text('city', 'forms.labels.city', letters),
       longText('question', 'forms.labels.question', letters),
-      rule(),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles(),
       files('otherdocument', documents, { required: false, ...scans }),
     ],
     { disabled: inPreview },

@@ -1,6 +1,7 @@
 import { ListSource, nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { past } from '../../../forms/dates';
 import {
+  aboveFiles,
   checkbox,
   Condition,
   dateField,
@@ -9,7 +10,6 @@ import {
   FieldOptions,
   files,
   FilesOptions,
-  hint,
   identityNumber,
   inPreview,
   map,
@@ -97,8 +97,7 @@ export const definition = (choices: Record<'initiatives' | 'applicantTypes', Lis
         hide: unless('doesTheParticipantSufferFromAnyDiseases', YES),
       }),
       rule(),
-      section('forms.labels.attachments'),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles('forms.labels.attachments'),
       files('identityphoto', documentOf('forms.labels.identityPhoto', 'forms.labels.identityPhotoStudent'), attached),
       files('passport', documentOf('forms.labels.passport', 'forms.labels.passportStudent'), {
         ...attached,

@@ -1,5 +1,6 @@
 import { isMade, nationalities, optionSet } from '../../../forms/choice-lists.service';
 import {
+  aboveFiles,
   button,
   chosen,
   dateField,
@@ -8,7 +9,6 @@ import {
   FieldOptions,
   files,
   FormField,
-  hint,
   inPreview,
   letters,
   phone,
@@ -109,7 +109,7 @@ export const definition = (choosePurpose: (event: { value: unknown }) => void, a
     ],
     { disabled: inPreview },
   ),
-  row([rule(), hint('forms.labels.maxFileSize'), ...attachments()], {
+  row([...aboveFiles(), ...attachments()], {
     disabled: inPreview,
     hide: (_, { requestType }) => !isMade(requestType),
   }),

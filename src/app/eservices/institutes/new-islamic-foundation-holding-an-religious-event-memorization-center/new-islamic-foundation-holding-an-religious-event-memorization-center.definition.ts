@@ -1,5 +1,6 @@
 import { optionSet } from '../../../forms/choice-lists.service';
 import {
+  aboveFiles,
   amount,
   checkbox,
   Definition,
@@ -9,7 +10,6 @@ import {
   FormField,
   given,
   givenOnce,
-  hint,
   identityNumber,
   inPreview,
   letters,
@@ -73,8 +73,7 @@ const supervisor = (): FormField[] => [
 const optional: FieldOptions = { required: false };
 
 const attachments = (): FormField[] => [
-  rule(),
-  hint('forms.labels.maxFileSize'),
+  ...aboveFiles(),
   files('cvofthelecturersandguide', 'forms.labels.supervisorAndLecturerCV'),
   files('picturesofthelecturersandtheguidespassports', 'forms.labels.passportCopyForSuppervisorAndLecturer', scans),
   files('copyofthescientificmaterial', 'forms.labels.copyOfScientificMaterial', optional),

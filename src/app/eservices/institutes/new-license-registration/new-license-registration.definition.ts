@@ -1,4 +1,5 @@
 import {
+  aboveFiles,
   accountNumber,
   amount,
   checkbox,
@@ -11,7 +12,6 @@ import {
   FilesOptions,
   FormField,
   given,
-  hint,
   inPreview,
   ListOptions,
   mobile,
@@ -139,8 +139,7 @@ export const definition = (): Definition => [
       text('companyCenterName', 'forms.labels.companyCenterName', given),
       email('email', 'forms.labels.email', given),
       ...licence(),
-      section('forms.labels.attachments'),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles('forms.labels.attachments'),
       ...attachments(),
       checkbox('terms', 'forms.labels.licenseRegistrationTerms', { hide: ({ renew, modify }) => renew || modify }),
     ],

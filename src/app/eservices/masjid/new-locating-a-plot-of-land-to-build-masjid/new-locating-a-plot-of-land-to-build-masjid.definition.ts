@@ -1,19 +1,18 @@
 import { ListSource, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import {
+  aboveFiles,
   checkbox,
   Definition,
   email,
   files,
-  fromAccount,
   FormField,
+  fromAccount,
   given,
-  hint,
   inPreview,
   localLandline,
   picker,
   pickList,
   row,
-  rule,
   scans,
   section,
   text,
@@ -34,8 +33,7 @@ export const definition = (filter: () => void): Definition => {
     ]),
     row(
       [
-        rule(),
-        hint('forms.labels.maxFileSize'),
+        ...aboveFiles(),
         files('emiratesidcopy', 'forms.labels.emiratesidcopy', scans),
         checkbox('terms', 'forms.labels.registerInLocatingTerms'),
       ],

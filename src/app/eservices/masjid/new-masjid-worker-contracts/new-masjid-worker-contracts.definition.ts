@@ -1,5 +1,5 @@
 import { optionSet } from '../../../forms/choice-lists.service';
-import { Definition, files, hint, inPreview, picker, row, rule } from '../../../forms/definition';
+import { aboveFiles, Definition, files, hint, inPreview, picker, row } from '../../../forms/definition';
 import { donorFields, workerFields } from '../worker-contract/parties.definition';
 
 /** The contract that the department prepares and the donor signs. */
@@ -16,8 +16,7 @@ export const definition = (): Definition => [
   ),
   row(
     [
-      rule(),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles(),
       files('mosquesponsorshipdocument', 'forms.labels.mosqueSponsorshipDocument'),
       files('testresult', 'forms.labels.testResult'),
       files('administrativeinterviewsform', 'forms.labels.administrativeInterviewsForm'),

@@ -1,14 +1,13 @@
 import { optionSet } from '../../../forms/choice-lists.service';
 import {
+  aboveFiles,
   Definition,
   files,
-  hint,
   inPreview,
   isStored,
   letters,
   picker,
   row,
-  rule,
   scans,
   text,
 } from '../../../forms/definition';
@@ -32,8 +31,7 @@ export const definition = (): Definition => {
       { disabled: inPreview },
     ),
     row([
-      rule(),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles(),
       files('copyofthemutualagreement', 'forms.labels.copyOfTheMutualAgreement', { ...scans, disabled: inPreview }),
     ]),
   ];

@@ -1,5 +1,6 @@
 import { optionSet } from '../../../forms/choice-lists.service';
 import {
+  aboveFiles,
   amount,
   checkbox,
   Definition,
@@ -8,7 +9,6 @@ import {
   FilesOptions,
   FormField,
   given,
-  hint,
   inPreview,
   letters,
   longText,
@@ -112,8 +112,7 @@ export const definition = (isFree: () => void): Definition => [
       longText('cancellationReason', 'forms.labels.cancellationReason', {
         hide: ({ viewForm }, { cancellationReason }) => !viewForm || !cancellationReason,
       }),
-      rule(),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles(),
       section('forms.labels.documentTitleAndNote'),
       ...Object.entries(attachments).map(([kind, [label, options]]) => files(kind, `forms.labels.${label}`, options)),
       rule({ hide: inPreview }),

@@ -1,5 +1,6 @@
 import { optionSet } from '../../../forms/choice-lists.service';
 import {
+  aboveFiles,
   button,
   checkbox,
   chosen,
@@ -10,7 +11,6 @@ import {
   FieldOptions,
   files,
   FormField,
-  hint,
   inPreview,
   letters,
   localLandline,
@@ -90,8 +90,7 @@ export const definition = (addArticle: () => void, delivery: () => string): Defi
   articleFields(addArticle),
   row(
     [
-      rule(),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles(),
       checkbox('receivedByHand', 'forms.labels.deliverByHand', { required: false, validators: [] }),
       note(delivery, { hide: (_, { receivedByHand }) => !receivedByHand }),
       files('copyofthequranorthescientificmaterial', 'forms.labels.copyofthequranorthescientificmaterial', {

@@ -1,6 +1,7 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { inYears } from '../../../forms/dates';
 import {
+  aboveFiles,
   amount,
   chosen,
   Condition,
@@ -10,7 +11,6 @@ import {
   files,
   FilesOptions,
   FormField,
-  hint,
   identityNumber,
   inPreview,
   longText,
@@ -19,7 +19,6 @@ import {
   row,
   rule,
   scans,
-  section,
   sentences,
   text,
   when,
@@ -71,8 +70,7 @@ export const definition = (): Definition => [
       hide: ({ completion }, { amountspent }) => !completion && !amountspent,
     }),
     rule(),
-    section('forms.labels.documentTitleAndNote'),
-    hint('forms.labels.maxFileSize'),
+    ...aboveFiles('forms.labels.documentTitleAndNote'),
     attachment('decreeofincorporationorcommerciallicense', 'incorporationOrCommercialLicense'),
     attachment('taxregistrationcertificate', 'taxRegistrationCertificate'),
     attachment('bankaccountinformationletter', 'bankAccountInformationLetter'),

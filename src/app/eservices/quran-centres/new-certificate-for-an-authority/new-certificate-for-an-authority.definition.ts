@@ -1,6 +1,7 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { past } from '../../../forms/dates';
 import {
+  aboveFiles,
   accountNumber,
   dateField,
   Definition,
@@ -8,7 +9,6 @@ import {
   files,
   given,
   givenOnce,
-  hint,
   identityNumber,
   inPreview,
   longText,
@@ -17,7 +17,6 @@ import {
   picker,
   pickList,
   row,
-  rule,
   scans,
   text,
   when,
@@ -48,8 +47,7 @@ export const definition = (): Definition => [
       accountNumber('accountNumber', 'forms.labels.accountNumber', { required: false, ...forBank }),
       text('bankName', 'forms.labels.bankName', { ...optionalText, ...forBank }),
       longText('details', 'forms.labels.details', optionalText),
-      rule(),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles(),
       files('copyofembracingislamcertificate', 'forms.labels.copyEmbracingIslamCertificate'),
       files('validpassportcopy', 'forms.labels.validPassportCopy', scans),
       files('idcardcopy', 'forms.labels.idCopy', scans),

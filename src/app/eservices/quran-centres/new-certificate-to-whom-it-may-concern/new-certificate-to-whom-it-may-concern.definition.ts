@@ -1,11 +1,11 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { past } from '../../../forms/dates';
 import {
+  aboveFiles,
   Condition,
   dateField,
   Definition,
   files,
-  hint,
   identityNumber,
   inPreview,
   isStored,
@@ -15,7 +15,6 @@ import {
   pickList,
   radios,
   row,
-  rule,
   scans,
   text,
 } from '../../../forms/definition';
@@ -44,8 +43,7 @@ export const definition = (): Definition => [
         disabled: true,
         hide: (state, model) => !isStored(state, model),
       }),
-      rule(),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles(),
       files('copyofthemotherorfatherspassportincludesresidency', 'forms.labels.passportCopyFatherOrMotherWithVisa', {
         ...scans,
         ...ofChild,

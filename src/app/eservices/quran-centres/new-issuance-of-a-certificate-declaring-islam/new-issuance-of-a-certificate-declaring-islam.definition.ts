@@ -1,12 +1,12 @@
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { noonOf } from '../../../api/core/clock';
 import {
+  aboveFiles,
   checkbox,
   Definition,
   email,
   FieldOptions,
   files,
-  hint,
   identityNumber,
   inPreview,
   letters,
@@ -71,8 +71,7 @@ export const definition = (): Definition => [
         'forms.labels.doYouWantTheStoryOfYourConversionIntoIslamBePublishdInMedia',
         { from: optionSet('Sharing your Islam Conversion in Media') },
       ),
-      rule(),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles(),
       files('passportvisacopy', 'forms.labels.passportAndVisaCopy', scans),
       files('onepersonalphoto', 'forms.labels.onePersonalPhoto', photos),
       files('idcardcopy', 'forms.labels.idCardCopy', scans),

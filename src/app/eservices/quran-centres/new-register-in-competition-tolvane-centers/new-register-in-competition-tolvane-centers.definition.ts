@@ -1,6 +1,7 @@
 import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import { past } from '../../../forms/dates';
 import {
+  aboveFiles,
   dateField,
   Definition,
   email,
@@ -8,14 +9,12 @@ import {
   files,
   fromAccount,
   given,
-  hint,
   inPreview,
   mobile,
   phone,
   picker,
   pickList,
   row,
-  rule,
   scans,
   text,
   when,
@@ -59,8 +58,7 @@ export const definition = (words: FieldOptions): Definition => [
       picker('competitionSubCategories', 'forms.labels.competitionSubCategories', {
         hide: (_, { competitionCategories }) => undivided.includes(competitionCategories),
       }),
-      rule(),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles(),
       files('copyofpassportoridcard', 'forms.labels.copyOfThePassportOrNationalIdentity', scans),
     ],
     { disabled: inPreview },

@@ -1,6 +1,7 @@
 import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import { inYears } from '../../../forms/dates';
 import {
+  aboveFiles,
   after,
   checkbox,
   ChoiceOptions,
@@ -11,7 +12,6 @@ import {
   FieldOptions,
   files,
   fromAccount,
-  hint,
   inPreview,
   longText,
   mobile,
@@ -20,7 +20,6 @@ import {
   pickList,
   radios,
   row,
-  rule,
   scans,
   section,
   text,
@@ -93,8 +92,7 @@ export const definition = (onBirth: DateOptions, onTerms: ChoiceOptions): Defini
       radios('wearEveryInterestedToknowIfYouwantnurse', 'forms.labels.needHelp', {
         from: optionSet('We are very interested to know if you want nurse'),
       }),
-      rule(),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles(),
       files('personalphoto', 'forms.labels.personalPhoto', photos),
       files('passportcopy', 'forms.labels.passportCopy', scans),
       files('emiratesidcopy', 'forms.labels.copyOfTheEmiratesIDCard', scans),

@@ -1,13 +1,13 @@
 import { isMade, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import { past } from '../../../forms/dates';
 import {
+  aboveFiles,
   checkbox,
   dateField,
   Definition,
   email,
   files,
   given,
-  hint,
   inPreview,
   onlyNew,
   phone,
@@ -58,8 +58,7 @@ export const definition = (): Definition => [
   ),
   row(
     [
-      rule(),
-      hint('forms.labels.maxFileSize'),
+      ...aboveFiles(),
       files('validemiratesidcopyoravalidcopyofvisa', 'forms.labels.validIdCopyOrValidResidencyCopy', {
         ...scans,
         ...when('requesterType', RESIDENT),
