@@ -20,7 +20,7 @@ import {
   whole,
 } from '../../forms/definition';
 import { AttachmentEntry } from '../../forms/form.service';
-import { bodyOf, fileFieldsOf, modelOf, openGaps, passedDays, statusOf, withoutGaps } from './request-data';
+import { bodyOf, fileFieldsOf, modelOf, openGaps, passedDays, signOf, statusOf, withoutGaps } from './request-data';
 import type { StoredRequest } from './request-declaration';
 
 const jordan = new OptionItem({ value: 7, label: 'Jordan' });
@@ -85,6 +85,13 @@ describe('What is sent', () => {
     expect(bodyOf(definition, held, true), 'a stored request').toEqual({ ...model, ...documents, hidden: [] });
     expect(fileFieldsOf(definition).map(({ key }) => key)).toEqual(['first', 'hidden', 'kept', 'last']);
   });
+});
+
+it('knows a value again in another language and order', () => {
+  const place = { lat: '24.2', long: '55.7', address: 'Al Marsa' };
+  const written = { address: 'Al Marsa', long: '55.7', lat: '24.2' };
+  expect(signOf([place, jordan])).toBe(signOf([new OptionItem({ value: 7, label: 'الأردن' }), written]));
+  expect(signOf(place)).not.toBe(signOf({ ...place, lat: '24.3' }));
 });
 
 it('shows a stored request as its fields hold it', () => {

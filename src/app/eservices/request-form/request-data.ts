@@ -155,6 +155,21 @@ export const passedDays = (definition: Definition, model: Model, formState: Form
     })
     .map(({ key }) => key);
 
+/**
+ * What tells a value from a newer one. Choices go by their values and files by their identifiers: names and addresses
+ * change with the language. Lists, and the members of a record, may come in any order.
+ */
+export function signOf(value: unknown): string {
+  if (value instanceof Date) return value.toISOString();
+  if (Array.isArray(value)) return value.length ? JSON.stringify(value.map(signOf).sort()) : '';
+  if (typeof value !== 'object' || !value) return String(value ?? '');
+  const record = value as Model;
+  if ('downloadUrl' in record || 'fileName' in record) return String(record['guid'] ?? record['id']);
+  if ('label' in record || 'value' in record) return String(record['value'] ?? '');
+  const names = Object.keys(record).sort();
+  return JSON.stringify(names.map((name) => [name, signOf(record[name])]));
+}
+
 /** A model in the words of newer lists. The rows that it holds stay the same rows. */
 export function reworded(model: Model, lists: ChoiceLists): Model {
   const reword = (record: Model) => {

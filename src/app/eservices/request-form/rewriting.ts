@@ -9,24 +9,10 @@ import { DataField, fieldsOf, Model } from '../../forms/definition';
 import { AttachmentEntry } from '../../forms/form.service';
 import type { FormPage } from './form-page';
 import { cellText } from './row-list';
-import { fileFieldsOf, modelOf } from './request-data';
+import { fileFieldsOf, modelOf, signOf } from './request-data';
 import { StoredRequest } from './request-declaration';
 
 const STATES = ['statusReason', 'status', 'statusCode'];
-
-/**
- * What tells a value from a newer one. Choices go by their values and files by their identifiers: names and addresses
- * change with the language. A list may come in any order.
- */
-export function signOf(value: unknown): string {
-  if (value instanceof Date) return value.toISOString();
-  if (Array.isArray(value)) return value.length ? JSON.stringify(value.map(signOf).sort()) : '';
-  if (typeof value !== 'object' || !value) return String(value ?? '');
-  const record = value as Model;
-  if ('downloadUrl' in record || 'fileName' in record) return String(record['guid'] ?? record['id']);
-  if ('label' in record || 'value' in record) return String(record['value'] ?? '');
-  return JSON.stringify(Object.entries(record).map(([name, one]) => [name, signOf(one)]));
-}
 
 /** A stored request that is written again: what it has become since it was drawn, and what is to be deleted from it. */
 export class Rewriting {

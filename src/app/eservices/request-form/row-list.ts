@@ -10,6 +10,7 @@ import { Condition, Definition, FormField, Model, note, row } from '../../forms/
 import { FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
 import type { FormPage } from './form-page';
+import { signOf } from './request-data';
 import type { Mode } from './request-declaration';
 
 /** What a cell of a row says. It may hold a number. */
@@ -300,7 +301,3 @@ export class RowList {
     this.commonService.showMessageBar(this.translate.instant(key));
   }
 }
-
-/** What a value is told by: a text, the value of a choice, the identifiers of files. */
-const signOf = (value: unknown): string =>
-  Array.isArray(value) ? value.map(({ guid }) => guid).join() : String(valueOf(value) ?? '');
