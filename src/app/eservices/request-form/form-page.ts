@@ -62,7 +62,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   readonly fields = signal<Definition>([]);
   readonly model = signal<Model>({});
   readonly state = signal<FormState>({});
-  readonly terms = new ServiceTerms();
+  readonly termsAndConditions = new ServiceTerms();
   readonly submitted = signal(false);
   /** The request or permit that the form shows. What follows it up is sent only once it has been read. */
   readonly stored = signal<Stored | undefined>(undefined);
@@ -83,7 +83,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   readonly rowLists: RowList[] = [];
   protected readonly offers = new Offers(this);
   private readonly termsRead = this.loads(() =>
-    this.terms.ask(this.request.terms!).pipe(tap((texts) => this.terms.texts.set(texts ?? []))),
+    this.termsAndConditions
+      .ask(this.request.termsAndConditions!)
+      .pipe(tap((texts) => this.termsAndConditions.texts.set(texts ?? []))),
   );
   told = new ToldValues();
   protected readonly rewriting = new Rewriting(this);
@@ -172,7 +174,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   protected readLists(): Promise<void> {
-    if (this.request.terms) this.termsRead.ask();
+    if (this.request.termsAndConditions) this.termsRead.ask();
     return this.offers.read(this.isPlainPreview() ? [] : this.define());
   }
 

@@ -85,7 +85,7 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
   entityName: string;
   client: RequestClient<Stored>;
   /** Where the catalogue keeps the service's terms; a service without terms has none. */
-  terms?: { audience: string; group: string; card: string };
+  termsAndConditions?: { audience: string; group: string; card: string };
   /** The keys of the form's title. A mode without a title does not exist here: its address opens the first one. */
   titles: Partial<Record<Mode, string>>;
   /** What the address says for the modes that follow up a permit. */

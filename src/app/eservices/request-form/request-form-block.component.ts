@@ -54,10 +54,10 @@ import type { RequestPage } from './request-page';
         }
         <app-form [form]="page.form()" [fields]="page.fields()" [model]="page.model()" [state]="page.state()" />
         <ng-content />
-        @if (page.terms.texts().length) {
+        @if (page.termsAndConditions.texts().length) {
           <p class="terms">
             {{ 'forms.labels.termsGenericLabel' | translate }}
-            <button type="button" class="velmo-words" (click)="page.terms.show()">
+            <button type="button" class="velmo-words" (click)="page.termsAndConditions.show()">
               {{ 'forms.buttons.viewTerms.label' | translate }}</button>.
           </p>
         }

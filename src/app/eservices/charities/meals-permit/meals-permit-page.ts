@@ -62,7 +62,7 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
         createOrModifyOrRenewRequest: (body) => this.permits.create(body),
         reviewRequest: (number, body) => this.permits.review(number, body),
       },
-      terms: { audience: '6', group: '17', card: '50' },
+      termsAndConditions: { audience: '6', group: '17', card: '50' },
       titles: { new: title, preview: title, correction: title },
       definitions: { new: definition },
       actionNeeded: { new: '4' },

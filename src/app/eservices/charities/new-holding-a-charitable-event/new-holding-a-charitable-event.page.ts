@@ -63,7 +63,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     entityName: 'qz_requesttoholdacharitableevent',
     books: true,
     client: this.events,
-    terms: { audience: '6', group: '17', card: '31' },
+    termsAndConditions: { audience: '6', group: '17', card: '31' },
     titles: {
       new: 'forms.headers.newEvent',
       modify: 'forms.headers.modifyEventInformation',

@@ -37,7 +37,7 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     service: 'NewRequestForQuran',
     entityName: 'qz_requestforquran',
     client: inject(RequestForQuranClient),
-    terms: { audience: '1', group: '4', card: '5' },
+    termsAndConditions: { audience: '1', group: '4', card: '5' },
     titles: { new: 'forms.headers.requestForQuran', preview: 'forms.headers.requestForQuran' },
     definitions: { new: definition },
     lists: { size: onlyOptionSet('qz_quransubentity') },

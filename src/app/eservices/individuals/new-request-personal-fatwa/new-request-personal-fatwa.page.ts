@@ -19,7 +19,7 @@ export class NewRequestPersonalFatwaPage extends RequestPage<PersonalFatwaReques
     service: 'NewRequestPersonalFatwa',
     entityName: 'qz_ri_advisoryopinion_internet',
     client: inject(PersonalFatwaClient),
-    terms: { audience: '1', group: '1', card: '1' },
+    termsAndConditions: { audience: '1', group: '1', card: '1' },
     titles: {
       new: 'forms.headers.requestPersonalFatwa',
       preview: 'forms.headers.requestPersonalFatwa',

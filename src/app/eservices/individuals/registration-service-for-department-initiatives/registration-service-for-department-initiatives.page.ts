@@ -41,7 +41,7 @@ export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage
     service: 'NewLicensingCharities',
     entityName: 'qz_registrationforthedepartmentsinitiative',
     client: this.registrations,
-    terms: { audience: '1', group: '26', card: '61' },
+    termsAndConditions: { audience: '1', group: '26', card: '61' },
     titles: { new: 'forms.headers.velmoInitiatives', preview: 'forms.headers.velmoInitiatives' },
     definitions: {
       new: () => definition({ initiatives: this.initiatives, applicantTypes: this.others }),

@@ -26,7 +26,7 @@ export class CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPag
     service: 'CancelIslamicInstituteHoldingAnReligiousEventMemorizationCenter',
     entityName: 'qz_rip_event_islamicinstitute',
     client: inject(IslamicInstitutionEventEstablishmentClient),
-    terms: { audience: '4', group: '15', card: '0' },
+    termsAndConditions: { audience: '4', group: '15', card: '0' },
     titles: titled('forms.headers.islamicFoundationHoldingReligiousEventCancel'),
     definitions: { new: () => cancellationForm(permit()) },
     actionNeeded: 3,

@@ -31,7 +31,7 @@ export class NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPage e
     entityName: 'qz_rip_event_islamicinstitute',
     books: true,
     client: inject(IslamicInstitutionEventEstablishmentClient),
-    terms: { audience: '4', group: '15', card: '0' },
+    termsAndConditions: { audience: '4', group: '15', card: '0' },
     titles: {
       new: `${title}New`,
       renew: `${title}Renew`,

@@ -27,7 +27,7 @@ export class NewLicenseRegistrationPage extends RequestPage<LicensingIslamicInst
     followUps: { renew: 'RenewLicenseRegistration', modify: 'ModifyLicenseRegistration' },
     entityName: 'qz_r_ircmu_islamicinstitute',
     client: inject(LicensingIslamicInstitutionClient),
-    terms: { audience: '4', group: '14', card: '0' },
+    termsAndConditions: { audience: '4', group: '14', card: '0' },
     titles: {
       new: `${title}NewLicenseRegistration`,
       renew: `${title}RenewLicenseRegistration`,

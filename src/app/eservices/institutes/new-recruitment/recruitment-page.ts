@@ -16,7 +16,7 @@ export abstract class RecruitmentPage extends RequestPage<Recruitment> {
   protected readonly recruitment = {
     entityName: 'qz_ria_assignemployees',
     client: inject(IslamicInstitutionsEmployeeRecruitmentsClient),
-    terms: { audience: '4', group: '16', card: '0' },
+    termsAndConditions: { audience: '4', group: '16', card: '0' },
   };
 
   /** The department has not decided on the employee yet. */

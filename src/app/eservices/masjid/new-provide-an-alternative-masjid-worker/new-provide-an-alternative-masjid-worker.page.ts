@@ -23,7 +23,7 @@ export class NewProvideAnAlternativeMasjidWorkerPage extends RequestPage<Provide
     service: 'NewProvideAnAlternativeMasjidWorker',
     entityName: 'qz_providealternativemasjidworker',
     client: inject(ProvideAnAlternativeMasjidWorkerClient),
-    terms: { audience: '7', group: '22', card: '58' },
+    termsAndConditions: { audience: '7', group: '22', card: '58' },
     titles: {
       new: 'forms.headers.provideAnAlternativeMasjidWorker',
       preview: 'forms.headers.provideAnAlternativeMasjidWorkerModify',

@@ -23,7 +23,7 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
     service: 'NewMuslimLecturerPreacher',
     entityName: 'qz_requestadvisoryboard',
     client: inject(MuftiMuslimScholarClient),
-    terms: { audience: '2', group: '2', card: '0' },
+    termsAndConditions: { audience: '2', group: '2', card: '0' },
     titles: { new: title, preview: title, correction: title },
     definitions: { new: definition },
   };

@@ -24,7 +24,7 @@ export class NewMuslimLecturerPreacherPage extends RequestPage<MuslimLecturerPre
     service: 'NewMuslimLecturerPreacher',
     entityName: 'qz_requestprovidelecturerreligiousactivity',
     client: inject(MuslimLecturerPreacherClient),
-    terms: { audience: '2', group: '2', card: '0' },
+    termsAndConditions: { audience: '2', group: '2', card: '0' },
     titles: {
       new: `${title}NewMuslimLecturer`,
       preview: `${title}MuslimLecturer`,

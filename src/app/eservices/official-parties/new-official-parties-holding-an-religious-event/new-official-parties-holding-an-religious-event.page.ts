@@ -29,7 +29,7 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
     entityName: 'qz_rip_religiousactivity',
     books: true,
     client: inject(EstablishReligiousActivityClient),
-    terms: { audience: '2', group: '13', card: '0' },
+    termsAndConditions: { audience: '2', group: '13', card: '0' },
     titles: {
       new: 'forms.headers.officialPartiesNewHoldingAnReligiousEvent',
       renew: 'forms.headers.officialPartiesRenewHoldingAnReligiousEvent',

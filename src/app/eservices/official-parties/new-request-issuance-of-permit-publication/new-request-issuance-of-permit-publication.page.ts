@@ -59,7 +59,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     service: 'NewRequestForDepartmentPublications',
     entityName: 'qz_rip_publicationorprinting',
     client: this.permits,
-    terms: { audience: '2', group: '3', card: '60' },
+    termsAndConditions: { audience: '2', group: '3', card: '60' },
     titles: { new: title, preview: `${title}Modify`, correction: `${title}Modify` },
     onlyNewFiles: true,
     definitions: {

@@ -25,7 +25,7 @@ export class NewCertificateForAnAuthorityPage extends RequestPage<CertificateFor
     service: 'CertificateToWhomItMayConcernRequest',
     entityName: 'qz_newmuslimsponsorshiprequest',
     client: inject(CertificateForAnAuthorityClient),
-    terms: { audience: '1', group: '9', card: '0' },
+    termsAndConditions: { audience: '1', group: '9', card: '0' },
     disclaims: true,
     titles: { new: `${title}New`, preview: title, correction: title },
     definitions: { new: definition },

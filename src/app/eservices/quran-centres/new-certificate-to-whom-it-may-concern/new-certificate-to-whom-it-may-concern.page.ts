@@ -38,7 +38,7 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
     service: 'CertificateToWhomItMayConcernRequest',
     entityName: 'qz_ric_tc_rl_twc_update',
     client: inject(CertificateToWhomItConcernClient),
-    terms: { audience: '1', group: '9', card: '0' },
+    termsAndConditions: { audience: '1', group: '9', card: '0' },
     disclaims: true,
     titles: {
       new: this.asked.title,

@@ -79,7 +79,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
       getRequest: (number, kind) => this.client.getRequest(number, kind),
       createOrModifyOrRenewRequest: (body) => this.client.createOrModifyOrRenewRenewRequest(body),
     },
-    terms: { audience: '1', group: '7', card: '0' },
+    termsAndConditions: { audience: '1', group: '7', card: '0' },
     disclaims: true,
     titles: {
       new: 'forms.headers.identificationOfTheMuslimFaithNew',

@@ -26,7 +26,7 @@ export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<Iss
     service: 'NewIssuanceOfACertificateDeclaringIslam',
     entityName: 'qz_ric_convertingtoislam',
     client: inject(IssuanceOfCertificateDeclaringIslamClient),
-    terms: this.place['idRequest'] && {
+    termsAndConditions: this.place['idRequest'] && {
       audience: this.place['idRequestTarget'],
       group: this.place['idRequest'],
       card: '0',

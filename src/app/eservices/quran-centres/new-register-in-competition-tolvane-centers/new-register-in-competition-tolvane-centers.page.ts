@@ -32,7 +32,7 @@ export class NewRegisterInCompetitionTolvaneCentersPage extends RequestPage<Regi
     service: 'NewRegisterInCompetition',
     entityName: 'qz_competition_tolvanecenters',
     client: inject(RegisterInCompetitionTolvaneCentersClient),
-    terms: { audience: '1', group: '10', card: '11' },
+    termsAndConditions: { audience: '1', group: '10', card: '11' },
     disclaims: true,
     titles: { new: `${title}New`, preview: `${title}Modify`, correction: `${title}Modify` },
     onlyNewFiles: true,

@@ -28,14 +28,16 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
     service: 'NewRegisterInCompetition',
     entityName: 'qz_registertolvaneworkshops',
     client: inject(RegisterInQuranMemorizationTolvaneCentersClient),
-    terms: { audience: '1', group: '10', card: '9' },
+    termsAndConditions: { audience: '1', group: '10', card: '9' },
     disclaims: true,
     titles: { new: `${title}New`, preview: `${title}Modify`, correction: `${title}Modify` },
     definitions: {
       new: () =>
         definition(
           { onChange: ({ value }) => this.takeBirth(value as string) },
-          { onChange: ({ value }) => value && this.terms.texts().length && this.terms.show() },
+          {
+            onChange: ({ value }) => value && this.termsAndConditions.texts().length && this.termsAndConditions.show(),
+          },
         ),
     },
   };

@@ -33,7 +33,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     service: 'NewRegisterInCompetition',
     entityName: 'qz_registerlearningcourses',
     client: this.client,
-    terms: { audience: '1', group: '10', card: '0' },
+    termsAndConditions: { audience: '1', group: '10', card: '0' },
     disclaims: true,
     titles: {
       new: 'forms.headers.registerInSeminarsOrvandelCenterNew',

@@ -71,7 +71,7 @@ export class NewRegistrerInSeminarPelvarCultureQuenbyPage extends RequestPage<Re
     service: 'NewRegisterInCompetition',
     entityName: 'qz_seminar_pelvar',
     client: inject(RegisterInSeminarPelvarQuenbyClient),
-    terms: { audience: '1', group: '10', card: '13' },
+    termsAndConditions: { audience: '1', group: '10', card: '13' },
     titles: { new: title, preview: `${title}Modify`, correction: `${title}Modify` },
     definitions: { new: definition },
   };
