@@ -28,7 +28,7 @@ import { RequestPage } from '../eservices/request-form/request-page';
 import { isMade } from '../forms/choice-lists.service';
 import { todayText } from '../forms/dates';
 import { Definition, fieldsOf, FormField, sourcesOf } from '../forms/definition';
-import { PageName, pages } from '../pages';
+import { PageName, pages, routesOf } from '../pages';
 import { AppRoutingModule } from './routes';
 
 const { Anonymous, Charity, Governmental_Entity, Individual, Individual_Donor } = UserRole;
@@ -91,7 +91,7 @@ const requestPages: [PageName, Type<RequestPage>][] = [];
 
 beforeAll(async () => {
   for (const name of Object.keys(pages) as PageName[]) {
-    const [{ component }] = await pages[name]();
+    const [{ component }] = await routesOf(name);
     names.set(component, name);
     if (component?.prototype instanceof RequestPage) requestPages.push([name, component as Type<RequestPage>]);
   }

@@ -7,7 +7,7 @@ import { UserRole } from '../common/auth/user-role';
 import { DialogService } from '../common/dialog/dialog.service';
 import { RETURN } from '../common/navigation/history.service';
 import entries from '../dashboard/search/service-search-entries.json';
-import { PageName, pages } from '../pages';
+import { pages } from '../pages';
 import { AppRoutingModule } from './routes';
 import { HomeTabsPage } from './tabs/home-tabs.page';
 
@@ -36,9 +36,9 @@ async function open(address: string) {
 }
 
 beforeAll(() => {
-  for (const name of Object.keys(pages) as PageName[]) {
-    vi.spyOn(pages, name).mockResolvedValue([{ path: '', component: AnyPage, data: { page: name } }]);
-  }
+  const files: Record<string, () => Promise<object>> = pages;
+  for (const page of Object.keys(files))
+    vi.spyOn(files, page).mockResolvedValue({ routes: [{ path: '', component: AnyPage, data: { page } }] });
 });
 afterAll(() => vi.restoreAllMocks());
 
