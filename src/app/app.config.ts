@@ -10,6 +10,7 @@ import {
 } from '@ngx-translate/core';
 import { API_BASE_URL } from './api/core';
 import { AuthHeaderInterceptor } from './common/auth/interceptors';
+import './common/icons';
 import { provideLanguage } from './common/language.service';
 import { lastingAnswers } from './common/lasting-answers';
 import { files } from './files';

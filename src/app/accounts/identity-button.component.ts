@@ -2,8 +2,6 @@ import { Component } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { fingerPrintOutline } from 'ionicons/icons';
 
 /** Leads to the national identity; its page says what a press does. */
 @Component({
@@ -24,8 +22,4 @@ import { fingerPrintOutline } from 'ionicons/icons';
     }
   `,
 })
-export class IdentityButtonComponent {
-  constructor() {
-    addIcons({ fingerPrintOutline });
-  }
-}
+export class IdentityButtonComponent {}

@@ -2,8 +2,6 @@ import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { downloadOutline, ribbonOutline } from 'ionicons/icons';
 import { CommonService } from '../common/common.service';
 import { AttachmentEntry } from './form.service';
 
@@ -35,8 +33,4 @@ export class CertificationAttachmentComponent {
   readonly title = input('');
 
   protected readonly common = inject(CommonService);
-
-  constructor() {
-    addIcons({ downloadOutline, ribbonOutline });
-  }
 }

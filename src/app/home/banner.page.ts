@@ -4,8 +4,6 @@ import { Routes } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { chevronForward } from 'ionicons/icons';
 import { map, tap } from 'rxjs';
 import { DynamicClient } from '../api/dynamic';
 import { PortalContentClient } from '../api/portal-content';
@@ -79,11 +77,6 @@ export class BannerPage extends DataPage {
       open: () => this.openPrayerTimes(),
     },
   ]);
-
-  constructor() {
-    super();
-    addIcons({ chevronForward });
-  }
 
   protected load() {
     this.ramadan.ask();

@@ -1,8 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { shareSocialOutline } from 'ionicons/icons';
 import { CommonService } from '../common/common.service';
 import { environment } from '../settings';
 
@@ -24,10 +22,6 @@ export class ShareComponent {
   readonly title = input.required<string | undefined>();
   /** The page's path, without a slash before it. */
   readonly path = input.required<string>();
-
-  constructor() {
-    addIcons({ shareSocialOutline });
-  }
 
   share() {
     this.commonService.socialShare(this.title() ?? '', environment.sharePages + this.path());

@@ -1,8 +1,6 @@
 import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { logoFacebook, logoX, logoYoutube } from 'ionicons/icons';
 import { MemorizationCentersAndIslamicInstitutionsRecord as Center } from '../api/memorization-centers-and-islamic-institutions';
 import { addressOf } from '../common/addresses';
 import { SiteDirective } from '../common/page/site.directive';
@@ -48,8 +46,4 @@ export class SocialLinksComponent {
     { name: 'twitter', icon: 'logo-x', address: 'twitterUrl' },
     { name: 'youtube', icon: 'logo-youtube', address: 'youTubeUrl' },
   ] as const;
-
-  constructor() {
-    addIcons({ logoFacebook, logoX, logoYoutube });
-  }
 }

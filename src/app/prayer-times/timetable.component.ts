@@ -2,8 +2,6 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { chevronDown } from 'ionicons/icons';
 import { interval, map } from 'rxjs';
 import { dateText, readMoment } from '../api/core/clock';
 import { LoadedDirective } from '../common/page/loaded.directive';
@@ -46,8 +44,4 @@ export class TimetableComponent<T> {
   protected readonly isWhole = signal(false);
   protected readonly columns = computed(() => this.tab().cells({}, 1));
   protected readonly direction = computed(() => (this.translate.currentLang() === 'ar' ? 'rtl' : 'ltr'));
-
-  constructor() {
-    addIcons({ chevronDown });
-  }
 }

@@ -2,8 +2,6 @@ import { Component, ElementRef, input, linkedSignal, output, signal, viewChild }
 import { FormGroup, FormGroupDirective, ReactiveFormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { alertCircle } from 'ionicons/icons';
 import { Awaited, LoadedDirective } from '../../common/page/loaded.directive';
 import { Definition, FormState, Model } from '../../forms/definition';
 import { endBox } from '../../forms/end-box';
@@ -57,10 +55,6 @@ export class AccountFormComponent {
   private readonly element = viewChild<FormGroupDirective, ElementRef<Element>>(FormGroupDirective, {
     read: ElementRef,
   });
-
-  constructor() {
-    addIcons({ alertCircle });
-  }
 
   /** Empties the form, as if nobody had touched it. */
   reset() {

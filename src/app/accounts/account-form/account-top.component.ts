@@ -2,8 +2,6 @@ import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { arrowBack } from 'ionicons/icons';
 import { MiniLogoComponent } from '../../common/chrome/mini-logo.component';
 
 /** The top of the pages that lead into an account: the way back, the department's mark, the heading. */
@@ -33,8 +31,4 @@ import { MiniLogoComponent } from '../../common/chrome/mini-logo.component';
 export class AccountTopComponent {
   readonly heading = input.required<string>();
   readonly back = output();
-
-  constructor() {
-    addIcons({ arrowBack });
-  }
 }

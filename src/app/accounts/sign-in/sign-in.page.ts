@@ -7,8 +7,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLink, IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { informationCircle } from 'ionicons/icons';
 import { catchError, of, throwError } from 'rxjs';
 import form from '../../../../public/assets/forms/login-form.json';
 import { AuthClient, AuthOtpRequest, LoginRequest, TokenResult } from '../../api/auth';
@@ -82,7 +80,6 @@ export class SignInPage extends DoorPage {
 
   constructor() {
     super();
-    addIcons({ informationCircle });
     this.route.queryParamMap
       .pipe(takeUntilDestroyed())
       .subscribe((values) => this.paramSource.set(values.get('Source') ?? ''));

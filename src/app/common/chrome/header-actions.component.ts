@@ -4,8 +4,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { menu, search } from 'ionicons/icons';
 import { CommonService } from '../common.service';
 import { LanguageService } from '../language.service';
 
@@ -26,10 +24,6 @@ import { LanguageService } from '../language.service';
 export class HeaderActionsComponent {
   private readonly commonService = inject(CommonService);
   private readonly language = inject(LanguageService);
-
-  constructor() {
-    addIcons({ menu, search });
-  }
 
   openMenu() {
     this.commonService.openMenu(this.language.getCurrentLang());

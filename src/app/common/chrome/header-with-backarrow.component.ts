@@ -3,8 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { arrowBack } from 'ionicons/icons';
 import { CommonService } from '../common.service';
 import { HeaderActionsComponent } from './header-actions.component';
 import { MiniLogoComponent } from './mini-logo.component';
@@ -30,10 +28,6 @@ export class HeaderWithBackarrowComponent {
   private readonly commonService = inject(CommonService);
 
   readonly title = input('');
-
-  constructor() {
-    addIcons({ arrowBack });
-  }
 
   navigateBack() {
     this.commonService.goBackPage();

@@ -5,8 +5,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { close } from 'ionicons/icons';
 import { MiniLogoComponent } from './mini-logo.component';
 
 /** The title bar of a modal page. */
@@ -31,10 +29,6 @@ export class ModelHeaderComponent {
   private readonly modals = inject(ModalController);
 
   readonly title = input('');
-
-  constructor() {
-    addIcons({ close });
-  }
 
   closeModel() {
     this.modals.dismiss();

@@ -3,8 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { alertCircle } from 'ionicons/icons';
 import { PlatformService } from '../../device/platform.service';
 import { oneTimeCode } from '../entries';
 
@@ -56,10 +54,6 @@ export class OptValidationComponent implements OnDestroy {
   private readonly confirmed = signal(false);
   private readonly valid = computed(() => this.code().length === 6);
   readonly showError = computed(() => this.confirmed() && !this.valid());
-
-  constructor() {
-    addIcons({ alertCircle });
-  }
 
   ionViewDidEnter() {
     this.field().nativeElement.focus();

@@ -5,8 +5,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { close } from 'ionicons/icons';
 import { AuthService } from '../auth/auth.service';
 import { LanguageService } from '../language.service';
 import { SkeletonLoaderComponent } from '../page/skeleton-loader.component';
@@ -62,10 +60,6 @@ export class HappinessMeterComponent {
       surveyAddress(this.data(), this.language() ?? 'ar', this.theme, this.signedIn),
     ),
   );
-
-  constructor() {
-    addIcons({ close });
-  }
 
   protected show(frame: HTMLIFrameElement) {
     // every frame begins with an empty page

@@ -1,8 +1,6 @@
 import { Component, ElementRef, input, linkedSignal, model, output, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { closeOutline, search } from 'ionicons/icons';
 import { clean } from '../entries';
 
 /** A search that follows each letter. */
@@ -54,10 +52,6 @@ export class SearchBoxComponent {
   protected readonly text = linkedSignal(this.query);
 
   private readonly box = viewChild.required<ElementRef<HTMLInputElement>>('box');
-
-  constructor() {
-    addIcons({ closeOutline, search });
-  }
 
   focus() {
     this.box().nativeElement.focus();

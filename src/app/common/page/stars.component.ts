@@ -1,7 +1,5 @@
 import { Component, computed, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { star, starOutline } from 'ionicons/icons';
 
 /** What others think, in filled stars out of five. */
 @Component({
@@ -28,8 +26,4 @@ export class StarsComponent {
   readonly value = input<string | number | undefined>();
 
   protected readonly filled = computed(() => Math.round(Number(this.value() ?? 0)));
-
-  constructor() {
-    addIcons({ star, starOutline });
-  }
 }

@@ -1,7 +1,5 @@
 import { Component, input, linkedSignal, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { star, starOutline } from 'ionicons/icons';
 
 /** Five stars to choose from; they take the text's colour. */
 @Component({
@@ -53,10 +51,6 @@ export class StarRatingComponent {
 
   /** The star that has the focus, or gets it next. */
   protected readonly reached = linkedSignal(() => this.rate() || 1);
-
-  constructor() {
-    addIcons({ star, starOutline });
-  }
 
   /** The arrow keys lead from star to star; pages send a star at once, so that choosing it takes a key of its own. */
   protected move(event: KeyboardEvent, stars: HTMLElement) {

@@ -3,8 +3,6 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, RouterLink, Routes } from '@angular/router';
 import { IonContent, IonHeader, IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { chevronForward } from 'ionicons/icons';
 import { of } from 'rxjs';
 import { RequestsClient } from '../../api/requests';
 import { SubRequestsClient, SubRequestsRecord } from '../../api/sub-requests';
@@ -65,11 +63,6 @@ export class CardsPage extends DataPage {
     const isSpecial = String(this.contact()?.role?.value) === String(UserRole.SpecialCategory);
     return isSpecial ? groups : groups?.filter(({ itemId }) => itemId !== ZAKAT);
   });
-
-  constructor() {
-    super();
-    addIcons({ chevronForward });
-  }
 
   protected load() {
     this.groups.ask();

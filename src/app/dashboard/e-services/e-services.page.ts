@@ -2,8 +2,6 @@ import { Component, inject } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonButton, IonContent, IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { arrowBack, chevronForward } from 'ionicons/icons';
 import { RequestTargetsClient } from '../../api/request-targets';
 import { HeaderActionsComponent } from '../../common/chrome/header-actions.component';
 import { MiniLogoComponent } from '../../common/chrome/mini-logo.component';
@@ -33,11 +31,6 @@ export class EServicesPage extends DataPage {
   private readonly commonService = inject(CommonService);
 
   readonly requestGroups = this.loads(() => this.client.getRequestTargets());
-
-  constructor() {
-    super();
-    addIcons({ arrowBack, chevronForward });
-  }
 
   protected load() {
     this.requestGroups.ask();

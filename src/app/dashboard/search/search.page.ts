@@ -3,8 +3,6 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Routes } from '@angular/router';
 import { IonContent, IonHeader, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { chevronForward } from 'ionicons/icons';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
@@ -71,7 +69,6 @@ export class SearchPage {
   });
 
   constructor() {
-    addIcons({ chevronForward });
     effect(() => (this.results() ? this.announcer.tell(this.results()) : this.announcer.forget()));
   }
 

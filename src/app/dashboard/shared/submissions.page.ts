@@ -2,8 +2,6 @@ import { computed, Directive, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton, IonContent, IonHeader, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { chevronDown, searchOutline } from 'ionicons/icons';
 import { catchError, NEVER, Observable, throwError } from 'rxjs';
 import { AuthClient } from '../../api/auth';
 import { OptionItem, Page } from '../../api/shared';
@@ -69,11 +67,6 @@ export abstract class SubmissionsPage<T extends Submission> extends DataPage {
     this.firstSize(),
   );
   readonly hasPager = computed(() => this.submissions.totalCount() > this.submissions.pageSize());
-
-  constructor() {
-    super();
-    addIcons({ chevronDown, searchOutline });
-  }
 
   /** The page opens to everybody, but the back office tells a visitor nothing: he signs in first, and comes back. */
   private leadVisitor(reason: { status?: number }): Observable<never> {

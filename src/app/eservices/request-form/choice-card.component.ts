@@ -1,7 +1,5 @@
 import { Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
-import { addIcons } from 'ionicons';
-import { checkmarkCircle, ellipseOutline } from 'ionicons/icons';
 import { tellEntry } from '../../common/navigation/begun-forms';
 import { Facts, FactsComponent } from '../../common/page/facts.component';
 
@@ -66,10 +64,6 @@ export class ChoiceCardComponent<T> {
   readonly choose = output();
 
   protected readonly id = `card-${cards++}`;
-
-  constructor() {
-    addIcons({ checkmarkCircle, ellipseOutline });
-  }
 
   protected enter({ target }: Event) {
     this.choose.emit();

@@ -1,8 +1,6 @@
 import { Component, ElementRef, inject, input } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { alertCircle, informationCircle } from 'ionicons/icons';
 import { Fact, FactsComponent } from '../../common/page/facts.component';
 import { LoadFailureComponent } from '../../common/page/loaded.directive';
 import { OutsideTextDirective } from '../../common/page/outside-text.directive';
@@ -111,7 +109,6 @@ export class RequestFormBlockComponent {
   protected readonly lines = (entered: Fact[]) => entered;
 
   constructor() {
-    addIcons({ alertCircle, informationCircle });
     // a visitor who has to sign in first hears of that before the form marks what is missing
     const askFirst = (event: Event) => {
       if (!this.page().lacksApplicant()) return;

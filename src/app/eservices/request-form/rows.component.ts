@@ -2,8 +2,6 @@ import { KeyValuePipe, NgTemplateOutlet } from '@angular/common';
 import { Component, computed, contentChild, input, output, TemplateRef } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { createOutline, trashOutline } from 'ionicons/icons';
 import { directionOf } from '../../common/direction';
 import { Model } from '../../forms/definition';
 import { titleIn } from '../../forms/fields/caption-field.component';
@@ -107,8 +105,4 @@ export class RowsComponent {
   protected readonly nameOf = nameOf;
   protected readonly cellText = cellText;
   protected readonly titleIn = titleIn;
-
-  constructor() {
-    addIcons({ createOutline, trashOutline });
-  }
 }

@@ -3,8 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { alertCircle, checkmarkCircle, closeOutline, downloadOutline, trashOutline } from 'ionicons/icons';
 import { dateText } from '../../api/core/clock';
 import { AttachmentEntry } from '../form.service';
 import type { RefusedFile } from './attachment-field';
@@ -101,8 +99,4 @@ export class AttachmentListComponent {
   readonly dismiss = output<RefusedFile>();
 
   protected readonly hasFailures = computed(() => this.files().some(({ failed }) => failed));
-
-  constructor() {
-    addIcons({ alertCircle, checkmarkCircle, closeOutline, downloadOutline, trashOutline });
-  }
 }

@@ -1,7 +1,5 @@
 import { AfterViewChecked, ApplicationRef, Component, ElementRef, inject, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { chevronDown } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
 import { tellEntry } from '../../common/navigation/begun-forms';
 import { isOnScreen } from '../../device/keyboard.service';
@@ -61,11 +59,6 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
   protected typed = { text: '', at: -Infinity };
   /** Somebody has typed before the choices were there. */
   private isEarly = false;
-
-  constructor() {
-    super();
-    addIcons({ chevronDown });
-  }
 
   protected get choices() {
     return ((this.props.options ?? []) as OptionItem[]).filter(({ label }) => label);

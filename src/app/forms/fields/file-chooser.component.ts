@@ -1,7 +1,5 @@
 import { Component, input, output, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { attachOutline } from 'ionicons/icons';
 
 /** A button that lets the user choose files, several at once, or drop them on it. */
 @Component({
@@ -59,10 +57,6 @@ export class FileChooserComponent {
   readonly chosen = output<File[]>();
   /** Somebody holds files over it. */
   protected readonly isAim = signal(false);
-
-  constructor() {
-    addIcons({ attachOutline });
-  }
 
   protected aim(event: DragEvent) {
     if (!event.dataTransfer?.types.includes('Files')) return;

@@ -2,8 +2,6 @@ import { afterNextRender, Component, computed, inject, Injector, signal } from '
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { alertCircle, alertCircleOutline, calendarOutline, trashOutline } from 'ionicons/icons';
 import { dateText } from '../../api/core/clock';
 import { clean } from '../../common/entries';
 import { isOnScreen } from '../../device/keyboard.service';
@@ -136,11 +134,6 @@ export class FileDateFieldComponent extends AttachmentField {
     return this.pending().reduce<string[]>((names, { file }) => [...names, freeName(file, [...others, ...names])], []);
   });
   protected readonly hasDates = computed(() => this.pending().some(({ expDate }) => expDate));
-
-  constructor() {
-    super();
-    addIcons({ alertCircle, alertCircleOutline, calendarOutline, trashOutline });
-  }
 
   protected override get chosen() {
     return [...super.chosen, ...this.pending().map(({ file }) => file)];

@@ -2,8 +2,6 @@ import { Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldWrapper, FormlyValidationMessage } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { alertCircle } from 'ionicons/icons';
 import { isEmpty, isRead, starOf } from './field-control.directives';
 
 @Component({
@@ -37,9 +35,4 @@ export class FormFieldWrapper extends FieldWrapper {
   protected readonly isEmpty = isEmpty;
   protected readonly isRead = isRead;
   protected readonly starOf = starOf;
-
-  constructor() {
-    super();
-    addIcons({ alertCircle });
-  }
 }

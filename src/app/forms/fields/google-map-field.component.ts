@@ -3,8 +3,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { locationOutline } from 'ionicons/icons';
 import { catchError, of, startWith, Subject, switchMap, tap, timer } from 'rxjs';
 import { CommonService } from '../../common/common.service';
 import { clean } from '../../common/entries';
@@ -133,7 +131,6 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
 
   constructor() {
     super();
-    addIcons({ locationOutline });
     this.typed
       .pipe(
         switchMap((text) => {

@@ -1,8 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { calendarOutline, timeOutline } from 'ionicons/icons';
 import { isOnScreen } from '../../device/keyboard.service';
 import { FormField } from '../definition';
 import { FieldButtonDirective, FieldInputDirective } from './field-control.directives';
@@ -56,8 +54,4 @@ export class MomentBoxComponent {
   readonly typed = output<string>();
 
   protected readonly isPressed = isOnScreen();
-
-  constructor() {
-    addIcons({ calendarOutline, timeOutline });
-  }
 }

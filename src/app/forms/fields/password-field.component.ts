@@ -3,8 +3,6 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
 import { passwordRules } from '../validators';
 import { FieldInputDirective } from './field-control.directives';
 
@@ -72,11 +70,6 @@ export class PasswordFieldComponent extends FieldType<FieldTypeConfig> {
   protected get isNew() {
     const checks: { name: string }[] = this.field.validators?.['validation'] ?? [];
     return checks.some(({ name }) => name in passwordRules);
-  }
-
-  constructor() {
-    super();
-    addIcons({ eyeOutline, eyeOffOutline });
   }
 
   showPassword() {

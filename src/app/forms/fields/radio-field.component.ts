@@ -2,8 +2,6 @@ import { Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { chevronDown } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
 import { FieldProps } from '../definition';
 import { hasChoices } from '../choice-lists.service';
@@ -43,11 +41,6 @@ import { FieldButtonDirective, FieldChoicesDirective } from './field-control.dir
 })
 export class RadioFieldComponent extends FieldType<FieldTypeConfig<FieldProps>> {
   protected readonly hasChoices = hasChoices;
-
-  constructor() {
-    super();
-    addIcons({ chevronDown });
-  }
 
   /** The back office lists them from the bottom to the top. */
   protected get choices() {

@@ -3,8 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldArrayType, FormlyField, FormlyFieldConfig } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { addOutline, trashOutline } from 'ionicons/icons';
 import { tellEntry } from '../../common/navigation/begun-forms';
 import { isEmpty, starOf } from './field-control.directives';
 
@@ -49,11 +47,6 @@ import { isEmpty, starOf } from './field-control.directives';
 export class RepeatSectionComponent extends FieldArrayType {
   private readonly element: Element = inject(ElementRef).nativeElement;
   protected readonly isTold = ({ fieldGroup }: FormlyFieldConfig) => !fieldGroup?.every(isEmpty);
-
-  constructor() {
-    super();
-    addIcons({ addOutline, trashOutline });
-  }
 
   override remove(index: number) {
     super.remove(index);

@@ -1,8 +1,6 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { chevronDown } from 'ionicons/icons';
 import { partsOf } from '../../api/core/clock';
 import { compareHijri, daysInHijriMonth, HIJRI_YEARS, HijriDate, hijriToday, toGregorian } from '../../common/hijri';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
@@ -127,10 +125,6 @@ export class HijriSheetComponent {
     return range(1, daysInHijriMonth(year, month)).map((day) => ({ year, month, day }));
   });
   protected readonly firstColumn = computed(() => partsOf(toGregorian(this.days()[0])).weekday + 1);
-
-  constructor() {
-    addIcons({ chevronDown });
-  }
 
   protected go(change: Partial<HijriDate>) {
     this.chosen.update((chosen) => ({ ...chosen, ...change }));

@@ -6,8 +6,6 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { closeOutline } from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
 import { holdsWords, wordsOf } from '../../common/entries';
 import { Announcer } from '../../common/page/announcer';
@@ -106,7 +104,6 @@ export class PickListComponent {
   });
 
   constructor() {
-    addIcons({ closeOutline });
     const announcer = inject(Announcer);
     effect(() => this.query() && announcer.tell(this.found()));
   }

@@ -3,8 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { alertCircle } from 'ionicons/icons';
 
 /** The frame of a wheel: a title, the wheel, and what to do with it. */
 @Component({
@@ -79,7 +77,6 @@ export class SheetComponent {
   protected readonly told = linkedSignal<string | undefined>(() => void this.value()());
 
   constructor() {
-    addIcons({ alertCircle });
     // a swipe down closes a sheet that is higher than the screen only from its top
     const scroll = (event: Event) => this.sheet.parentElement!.scrollTop > 0 && event.stopPropagation();
     this.sheet.addEventListener('touchstart', scroll, { passive: true });

@@ -3,18 +3,6 @@ import { FormGroup } from '@angular/forms';
 import { Routes } from '@angular/router';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import {
-  callOutline,
-  fileTrayOutline,
-  logoFacebook,
-  logoInstagram,
-  logoX,
-  logoYoutube,
-  mailOutline,
-  printOutline,
-  timeOutline,
-} from 'ionicons/icons';
 import { OptionItem } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
@@ -78,11 +66,6 @@ export class ContactUsPage {
     { name: 'twitter', icon: 'logo-x' },
     { name: 'youtube', icon: 'logo-youtube' },
   ] as const;
-
-  constructor() {
-    addIcons({ callOutline, fileTrayOutline, mailOutline, printOutline, timeOutline });
-    addIcons({ logoFacebook, logoInstagram, logoX, logoYoutube });
-  }
 
   ionViewWillLeave() {
     this.office.set(undefined);

@@ -3,8 +3,6 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Routes } from '@angular/router';
 import { IonContent, IonHeader, IonIcon, IonRange, IonToggle } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { textOutline } from 'ionicons/icons';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
@@ -33,10 +31,6 @@ export class SettingsPage {
   readonly themeSystemToggle = signal(true);
   /** Whether the night mode is on. */
   readonly checked = signal(false);
-
-  constructor() {
-    addIcons({ textOutline });
-  }
 
   ionViewWillEnter() {
     this.fontSize.set(this.fortSizeSet.indexOf(this.commonService.getLocalStorage('font') ?? 'normal'));

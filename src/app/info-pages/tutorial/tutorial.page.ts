@@ -5,8 +5,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { arrowBack, arrowForward } from 'ionicons/icons';
 import { CommonService } from '../../common/common.service';
 import { LanguageService } from '../../common/language.service';
 
@@ -49,10 +47,6 @@ export class TutorialPage {
 
   private touchedAt = 0;
   readonly drag = signal(0);
-
-  constructor() {
-    addIcons({ arrowBack, arrowForward });
-  }
 
   ionViewWillEnter() {
     this.show(0);

@@ -2,8 +2,6 @@ import { Component, inject, signal } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonButton, IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { bookOutline, personOutline } from 'ionicons/icons';
 import { ElectronicPublicationClient, ElectronicPublicationRecord } from '../../api/electronic-publication';
 import { CommonService } from '../../common/common.service';
 import { Facts, FactsComponent } from '../../common/page/facts.component';
@@ -53,11 +51,6 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     ['forms.labels.downloadTimes', publication.downloadTimes],
     ['forms.labels.readTimes', publication.numberOfReadingTimes],
   ];
-
-  constructor() {
-    super();
-    addIcons({ bookOutline, personOutline });
-  }
 
   protected read(id: string) {
     return this.client.getElectronicPublicationById(id);

@@ -2,8 +2,6 @@ import { Component, computed, ElementRef, inject, signal, viewChild } from '@ang
 import { Routes } from '@angular/router';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { colorPaletteOutline, downloadOutline, textOutline } from 'ionicons/icons';
 import { dateText } from '../../api/core/clock';
 import { FridayKhotbaClient, FridayKhotbaRecord } from '../../api/friday-khotba';
 import { CommonService } from '../../common/common.service';
@@ -49,11 +47,6 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
   readonly color = computed(() => this.look().color ?? '#000000');
 
   private readonly text = viewChild<ElementRef<HTMLElement>>('text');
-
-  constructor() {
-    super();
-    addIcons({ colorPaletteOutline, downloadOutline, textOutline });
-  }
 
   protected read(id: string) {
     return this.client.getFridayKhotbaById(id);

@@ -2,8 +2,6 @@ import { Component, inject } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonButton, IonIcon, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { locationOutline } from 'ionicons/icons';
 import { forkJoin, of } from 'rxjs';
 import { dateText } from '../../api/core/clock';
 import { LookupsClient } from '../../api/lookups';
@@ -88,11 +86,6 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
   ];
 
   readonly myLocation = this.loads(() => this.location.getCurrentCoordinates());
-
-  constructor() {
-    super();
-    addIcons({ locationOutline });
-  }
 
   override load() {
     super.load();

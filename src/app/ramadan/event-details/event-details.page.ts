@@ -2,8 +2,6 @@ import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { calendarOutline, copyOutline, locationOutline, personOutline, pricetagOutline } from 'ionicons/icons';
 import { dateText } from '../../api/core/clock';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
 import { addressOf } from '../../common/addresses';
@@ -56,11 +54,6 @@ export class EventDetailsPage extends DataPage {
 
   protected readonly mapClicked = () =>
     void this.commonService.openInAppBrowserInSystem(this.eventDetails.answer()?.eventLink);
-
-  constructor() {
-    super();
-    addIcons({ calendarOutline, copyOutline, locationOutline, personOutline, pricetagOutline });
-  }
 
   protected load() {
     this.eventDetails.ask();

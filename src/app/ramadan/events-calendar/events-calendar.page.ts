@@ -2,8 +2,6 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { locationOutline, timeOutline } from 'ionicons/icons';
 import { noonOf } from '../../api/core/clock';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
 import { LoadedDirective } from '../../common/page/loaded.directive';
@@ -45,11 +43,6 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
   readonly events = computed(() =>
     this.rows.items()?.filter(({ eventDate }) => eventDate && +noonOf(eventDate) === +this.date()),
   );
-
-  constructor() {
-    super();
-    addIcons({ locationOutline, timeOutline });
-  }
 
   protected override load() {
     const language = this.translate.getCurrentLang();

@@ -1,8 +1,6 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { chevronBack, chevronForward } from 'ionicons/icons';
 import { daysIn, momentOf, partsOf } from '../../api/core/clock';
 import { dateWords } from '../../forms/dates';
 
@@ -70,10 +68,6 @@ export class MonthViewComponent {
     return range(daysIn(year, month)).map((index) => momentOf(year, month, index + 1));
   });
   protected readonly firstColumn = computed(() => partsOf(this.days()[0]).weekday + 1);
-
-  constructor() {
-    addIcons({ chevronBack, chevronForward });
-  }
 
   protected monthOf(date: Date) {
     return this.write(date, { month: 'long', year: 'numeric' });

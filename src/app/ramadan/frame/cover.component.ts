@@ -1,7 +1,5 @@
 import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
-import { addIcons } from 'ionicons';
-import { playCircle } from 'ionicons/icons';
 import { DocumentRecord } from '../../api/shared';
 
 /** The first of some pictures, across the whole width, or nothing; what it shows is told beside it. */
@@ -44,8 +42,4 @@ import { DocumentRecord } from '../../api/shared';
 export class CoverComponent {
   readonly files = input<DocumentRecord[]>();
   readonly isVideo = input(false);
-
-  constructor() {
-    addIcons({ playCircle });
-  }
 }

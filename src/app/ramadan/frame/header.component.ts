@@ -2,8 +2,6 @@ import { Component, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonIcon, IonRouterLinkWithHref, IonToolbar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { arrowBack, calendarOutline, homeOutline } from 'ionicons/icons';
 import { CommonService } from '../../common/common.service';
 import { injectTone } from './tone';
 
@@ -49,10 +47,6 @@ export class HeaderComponent {
   readonly hasEventIcon = input(false);
 
   protected readonly tone = injectTone();
-
-  constructor() {
-    addIcons({ arrowBack, calendarOutline, homeOutline });
-  }
 
   navigateBack() {
     this.commonService.goBackPage();

@@ -1,7 +1,5 @@
 import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
-import { addIcons } from 'ionicons';
-import { calendarOutline, timeOutline } from 'ionicons/icons';
 import { dateText } from '../../api/core/clock';
 
 /** The day of something, with its time; a time alone says nothing. */
@@ -36,8 +34,4 @@ export class WhenComponent {
   readonly date = input<Date>();
   readonly time = input<string>();
   protected readonly dateText = dateText;
-
-  constructor() {
-    addIcons({ calendarOutline, timeOutline });
-  }
 }

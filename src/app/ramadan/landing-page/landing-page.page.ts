@@ -3,16 +3,6 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink, Routes } from '@angular/router';
 import { IonContent, IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import {
-  chevronForward,
-  exitOutline,
-  globeOutline,
-  logoFacebook,
-  logoInstagram,
-  logoX,
-  mailOutline,
-} from 'ionicons/icons';
 import { CommonService } from '../../common/common.service';
 import { LanguageService } from '../../common/language.service';
 import { settings } from '../../settings';
@@ -59,10 +49,6 @@ export class LandingPagePage {
       open: () => this.commonService.openInAppBrowserInSystem(socialMedia.instagram),
     },
   ];
-
-  constructor() {
-    addIcons({ chevronForward, exitOutline, globeOutline, logoFacebook, logoInstagram, logoX, mailOutline });
-  }
 
   changeLang() {
     this.language.setLang(this.isArabic() ? 'en' : 'ar');

@@ -2,8 +2,6 @@ import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { downloadOutline } from 'ionicons/icons';
 import { MediaClient } from '../../api/media';
 import { addressOf } from '../../common/addresses';
 import { CommonService } from '../../common/common.service';
@@ -68,11 +66,6 @@ export class MediaDetailsPage extends DataPage {
   readonly report = computed(
     () => (this.isOf(WEEKLY_REPORT) && this.mediaDetails.answer()?.documents?.['attachment']?.[0]) || undefined,
   );
-
-  constructor() {
-    super();
-    addIcons({ downloadOutline });
-  }
 
   protected load() {
     this.mediaDetails.ask();

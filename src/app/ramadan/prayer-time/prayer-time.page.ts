@@ -2,8 +2,6 @@ import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { downloadOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 import { DynamicClient } from '../../api/dynamic';
 import { CommonService } from '../../common/common.service';
@@ -44,11 +42,6 @@ export class RamadanPrayerTimePage extends DataPage {
   private readonly commonService = inject(CommonService);
 
   readonly pages = this.loads(() => this.client.getRamadanPages().pipe(map((pages) => pages ?? [])));
-
-  constructor() {
-    super();
-    addIcons({ downloadOutline });
-  }
 
   protected load() {
     this.pages.ask();

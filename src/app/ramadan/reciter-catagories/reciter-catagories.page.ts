@@ -2,8 +2,6 @@ import { Component, inject } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { chevronForward } from 'ionicons/icons';
 import { map } from 'rxjs';
 import { DynamicClient } from '../../api/dynamic';
 import { RamadanKarsaReadersClient } from '../../api/ramadan-karsa-readers';
@@ -47,11 +45,6 @@ export class ReciterCatagoriesPage extends DataPage {
   readonly pages = this.loads(() => this.dynamicClient.getRamadanPages().pipe(map((pages) => pages ?? [])));
   /** The kinds of mosques. */
   readonly categories = this.loads(() => this.client.getMosquesCategory().pipe(answered()));
-
-  constructor() {
-    super();
-    addIcons({ chevronForward });
-  }
 
   protected load() {
     this.pages.ask();

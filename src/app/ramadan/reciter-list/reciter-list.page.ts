@@ -2,8 +2,6 @@ import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { locationOutline } from 'ionicons/icons';
 import { RamadanKarsaReadersClient, RamadanKarsaReadersRecord } from '../../api/ramadan-karsa-readers';
 import { addressOf } from '../../common/addresses';
 import { CommonService } from '../../common/common.service';
@@ -91,11 +89,6 @@ export class ReciterListPage extends RamadanListPage<RamadanKarsaReadersRecord> 
     const [name, location] = [first?.mosque?.label, first?.mosqueResponse?.location];
     return name && location ? { name, location, link: first?.mosqueResponse?.urllink } : undefined;
   });
-
-  constructor() {
-    super();
-    addIcons({ locationOutline });
-  }
 
   protected override load() {
     this.rows.answer.set(undefined);

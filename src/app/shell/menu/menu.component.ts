@@ -2,16 +2,6 @@ import { afterNextRender, Component, computed, ElementRef, inject, Injector, inp
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import {
-  arrowBack,
-  chevronForward,
-  close,
-  helpCircleOutline,
-  logInOutline,
-  logOutOutline,
-  settingsOutline,
-} from 'ionicons/icons';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
@@ -55,18 +45,6 @@ export class MenuComponent {
       this.isAuthenticated() ? !entry.showInGLobalOnly : !entry.isAuth,
     ),
   );
-
-  constructor() {
-    addIcons({
-      arrowBack,
-      chevronForward,
-      close,
-      helpCircleOutline,
-      logInOutline,
-      logOutOutline,
-      settingsOutline,
-    });
-  }
 
   /** The kit holds the focus in the menu, but at its end. */
   protected goRound(event: Event) {

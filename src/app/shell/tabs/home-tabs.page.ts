@@ -4,8 +4,6 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { IonTabButton } from '@ionic/angular/ion-tab-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { homeOutline, moonOutline, personOutline } from 'ionicons/icons';
 import { TabsComponent } from './tabs.component';
 
 /** Shows the pages of the tab area above the tab bar. */
@@ -35,7 +33,6 @@ export class HomeTabsPage {
   ];
 
   constructor() {
-    addIcons({ homeOutline, moonOutline, personOutline });
     forwardViewEvents(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
   }
 

@@ -3,8 +3,6 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { IonButton, IonIcon, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { addCircleOutline, createOutline, personCircleOutline, trashOutline } from 'ionicons/icons';
 import { AuthClient, ContactInfo } from '../../../api/auth';
 import { AuthService } from '../../../common/auth/auth.service';
 import { CommonService } from '../../../common/common.service';
@@ -96,10 +94,6 @@ export class ContactsViewComponent {
   readonly MEMBER = MEMBER;
   readonly ADMINISTRATOR = ADMINISTRATOR;
   readonly fullName = fullName;
-
-  constructor() {
-    addIcons({ addCircleOutline, createOutline, personCircleOutline, trashOutline });
-  }
 
   isRole(contact: ContactInfo, role: string) {
     return String(contact.contactRole?.value) === role;

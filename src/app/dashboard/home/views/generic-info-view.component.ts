@@ -2,8 +2,6 @@ import { Component, computed, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonButton, IonIcon, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { createOutline } from 'ionicons/icons';
 import { AccountOrContactInfo, OrganizationInfo } from '../../../api/auth';
 import { dateText } from '../../../api/core/clock';
 import { always, Fact, Facts, FactsComponent } from '../../../common/page/facts.component';
@@ -68,10 +66,6 @@ export class GenericInfoViewComponent {
       preferredLanguage: contact!.preferredLanguage?.label,
       donor: this.translate.instant(`dashboard.profile.labels.${contact!.isDonor ? 'yes' : 'no'}`),
     });
-
-  constructor() {
-    addIcons({ createOutline });
-  }
 }
 
 const captioned = (values: Record<string, string | undefined>): Fact[] =>

@@ -2,8 +2,6 @@ import { Component, inject, input, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { alertCircle } from 'ionicons/icons';
 import { plainAmount } from '../../../common/entries';
 import { EntryDirective } from '../../../forms/fields/entry.directive';
 import { GuideService } from '../../../forms/guide.service';
@@ -96,10 +94,6 @@ export class CopiesComponent {
   protected readonly left = signal<number[]>([]);
   protected readonly isCount = isCount;
   protected readonly countOf = (text: string) => plainAmount(text) ?? '0';
-
-  constructor() {
-    addIcons({ alertCircle });
-  }
 
   protected cell(index: number) {
     return `${this.id}cell-${index}`;

@@ -1,8 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton, IonContent, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { downloadOutline } from 'ionicons/icons';
 import { ModelHeaderComponent } from '../../../common/chrome/model-header.component';
 import { CommonService } from '../../../common/common.service';
 import { counted, Facts, FactsComponent } from '../../../common/page/facts.component';
@@ -59,8 +57,4 @@ export class LandDetailsComponent {
     ['forms.labels.totalArea', counted(plot.totalArea)],
     ['forms.labels.mosqueStorage', counted(plot.mosqueCapacity)],
   ];
-
-  constructor() {
-    addIcons({ downloadOutline });
-  }
 }

@@ -2,8 +2,6 @@ import { HttpClient } from '@angular/common/http';
 import { Component, computed, DestroyRef, ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { alertCircle } from 'ionicons/icons';
 import { firstValueFrom, startWith, Subject, switchMap } from 'rxjs';
 import { settings } from '../../../settings';
 
@@ -92,7 +90,6 @@ export class HumanCheckComponent {
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    addIcons({ alertCircle });
     this.destroyRef.onDestroy(() => clearTimeout(this.timer));
   }
 

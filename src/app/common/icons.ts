@@ -1,0 +1,5 @@
+import { addIcons } from 'ionicons';
+import * as symbols from './symbols';
+
+// the app registers them as it starts, and so do its tests
+addIcons(symbols);
