@@ -633,38 +633,34 @@ test('"Cancel" never leaves the app, however its page was reached', async ({ off
   await expect(page).toHaveURL(/#\/home$/);
 });
 
-for (const browser of ['a browser that knows the steps of the app', 'an older browser']) {
-  test(`in ${browser} the way back leads past the pages of an answered survey`, async ({ office, page }) => {
-    if (browser === 'an older browser')
-      await page.addInitScript(() => Object.defineProperty(window, 'navigation', { value: undefined }));
-    const form = new Form(page);
-    const answerSurvey = async () => {
-      await form.submit();
-      await dialog(page).getByRole('button').last().click();
-      const survey = page.locator('ion-modal.velmo-survey');
-      const frame = survey.frameLocator('iframe');
-      await frame.getByRole('link', { name: 'Neutral' }).press('Enter');
-      await frame.getByRole('status').evaluate(() => (location.hash = 'more'));
-      await tapBeside(survey);
-    };
-    const number = await office.request('PersonalFatwaClient', { account: 'individual', values: { city: 'Karsa' } });
-    await office.move(number, 'returned');
-    await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
-    await page.getByText(number).click();
-    await ask(form, 'Where does this lead?');
-    await answerSurvey();
-    await closeDialog(page);
-    await expect(page).toHaveURL(/#\/dashboard$/);
+test('the way back leads past the pages of an answered survey', async ({ office, page }) => {
+  const form = new Form(page);
+  const answerSurvey = async () => {
+    await form.submit();
+    await dialog(page).getByRole('button').last().click();
+    const survey = page.locator('ion-modal.velmo-survey');
+    const frame = survey.frameLocator('iframe');
+    await frame.getByRole('link', { name: 'Neutral' }).press('Enter');
+    await frame.getByRole('status').evaluate(() => (location.hash = 'more'));
+    await tapBeside(survey);
+  };
+  const number = await office.request('PersonalFatwaClient', { account: 'individual', values: { city: 'Karsa' } });
+  await office.move(number, 'returned');
+  await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
+  await page.getByText(number).click();
+  await ask(form, 'Where does this lead?');
+  await answerSurvey();
+  await closeDialog(page);
+  await expect(page).toHaveURL(/#\/dashboard$/);
 
-    await visit(page, FATWA);
-    await ask(form, 'And this?');
-    await answerSurvey();
-    await closeDialog(page);
-    // a tap would miss the button while the page glides to its top
-    await form.form.getByRole('button', { name: 'Cancel' }).press('Enter');
-    await expect(page).toHaveURL(/#\/dashboard$/);
-  });
-}
+  await visit(page, FATWA);
+  await ask(form, 'And this?');
+  await answerSurvey();
+  await closeDialog(page);
+  // a tap would miss the button while the page glides to its top
+  await form.form.getByRole('button', { name: 'Cancel' }).press('Enter');
+  await expect(page).toHaveURL(/#\/dashboard$/);
+});
 
 test.describe('on a slow phone', () => {
   const field = (page: Page) => new Form(page).field('Question');

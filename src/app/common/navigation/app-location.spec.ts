@@ -3,7 +3,6 @@ import { TestBed } from '@angular/core/testing';
 import { PlatformService } from '../../device/platform.service';
 import { AppLocation } from './app-location';
 
-/** In a browser that does not tell the app's own steps from those of a frame. */
 describe('AppLocation', () => {
   const platform = { pressBackAbovePage: vi.fn(() => false) };
   const stepped = () => new Promise((resolve) => addEventListener('popstate', resolve, { once: true }));

@@ -8,8 +8,6 @@ export interface Place {
   /** How many steps back lead to the first place. */
   readonly depth: number;
   readonly address: string;
-  /** The browser's own name for the place; older ones have none. */
-  readonly key?: string;
 }
 
 /** After so long without a step the browser has come to rest. */
@@ -102,11 +100,8 @@ export class AppLocation extends HashLocationStrategy {
 
   /** A page that was open in a frame has left steps of its own behind, which lead nowhere. */
   private stepBack(tries = TRIES) {
-    const { navigation } = window;
-    if (!tries || this.depth <= 0 || navigation?.canGoBack === false) return this.ends.next();
-    // older browsers do not tell the app's own steps from those of a frame
-    if (navigation) ignoreFailure(navigation.back());
-    else super.back();
+    if (!tries || this.depth <= 0) return this.ends.next();
+    super.back();
     this.askAgain(() => this.stepBack(tries - 1));
   }
 
@@ -145,8 +140,7 @@ export class AppLocation extends HashLocationStrategy {
     }
     if (state?.depth === undefined) {
       // an address typed by hand is the last one; another without a number is older than the app
-      const { navigation } = window;
-      const isTyped = navigation ? !navigation.canGoForward : this.depth > 0 || history.length !== this.length;
+      const isTyped = this.depth > 0 || history.length !== this.length;
       this.depth += isTyped ? 1 : -1;
       if (isTyped) this.dropFrom(this.depth);
       this.keepDepth();
@@ -175,16 +169,13 @@ export class AppLocation extends HashLocationStrategy {
 
   /** Leads the browser back to the page on show; when its place has gone, the app follows the browser. */
   private lead(tries = TRIES) {
-    const { key, depth } = this.shown;
+    const { depth } = this.shown;
     if (!tries || !this.places.has(depth)) {
       this.isStaying = false;
       return this.steps.next(this.depth < depth);
     }
     // the room above the first page has its number
-    if (depth === this.depth) this.historyGo(1);
-    // by its name a place is found however many steps are still on their way
-    else if (key) ignoreFailure(window.navigation.traverseTo(key));
-    else this.historyGo(depth - this.depth);
+    this.historyGo(depth - this.depth || 1);
     // the browser drops a step when another one comes between
     this.askAgain(() => this.lead(tries - 1));
   }
@@ -212,24 +203,19 @@ export class AppLocation extends HashLocationStrategy {
   }
 
   private settle(address: string): Place {
-    const place = { depth: this.depth, address, key: window.navigation?.currentEntry?.key };
+    const place = { depth: this.depth, address };
     this.places.set(this.depth, place);
     return place;
   }
 
   /** A browser remembers only so many steps, mostly fifty. */
   private dropForgotten() {
-    const keys = window.navigation?.entries().map(({ key }) => key);
-    for (const { key, depth } of this.places.values())
-      if (keys ? !keys.includes(key!) : depth <= this.depth - history.length) this.places.delete(depth);
+    for (const depth of this.places.keys()) if (depth <= this.depth - history.length) this.places.delete(depth);
   }
 
   private dropFrom(depth: number) {
     for (const known of this.places.keys()) if (known >= depth) this.places.delete(known);
   }
 }
-
-const ignoreFailure = ({ committed, finished }: NavigationResult) =>
-  [committed, finished].forEach((end) => end?.catch(() => undefined));
 
 const idOf = (state: object | null) => (state as { navigationId?: number } | null)?.navigationId;
