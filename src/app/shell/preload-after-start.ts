@@ -24,6 +24,7 @@ export class PreloadAfterStart implements PreloadingStrategy {
     const besidePages = [
       () => import('../common/navigation/tap-filter'),
       () => import('../forms/sheets/sheets'),
+      () => import('../device/maps/google-map.component'),
       () => import('../device/maps/map-plane.component'),
       () => import('../device/maps/places'),
       () => import('@googlemaps/js-api-loader'),

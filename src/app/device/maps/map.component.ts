@@ -11,28 +11,14 @@ import {
   ViewContainerRef,
 } from '@angular/core';
 import { DevicePosition } from '../position.service';
-import { GoogleMapComponent } from './google-map.component';
+import type { GoogleMapComponent } from './google-map.component';
 import { usesMapService } from './google-maps';
+import type { MapPlaneComponent } from './map-plane.component';
 
 /** A map, 300 pixels high, with a marker in its centre. */
 @Component({
   selector: 'app-map',
-  imports: [GoogleMapComponent],
-  template: `
-    @if (service) {
-      <app-google-map
-        [center]="center()"
-        [zoom]="zoom()"
-        [markerName]="markerName()"
-        [movable]="movable()"
-        [tap]="tap()"
-        (moved)="moved.emit($event)"
-        (refused)="refused.emit()"
-      />
-    } @else {
-      <ng-container #plane />
-    }
-  `,
+  template: '<ng-container #map />',
   styles: `
     :host {
       display: grid;
@@ -56,19 +42,20 @@ export class MapComponent {
   /** What a tap does, on the map as on its marker. */
   readonly tap = input<() => void>();
 
-  protected readonly service = usesMapService();
   private readonly destroyed = inject(DestroyRef);
-  private readonly place = viewChild('plane', { read: ViewContainerRef });
+  private readonly place = viewChild.required('map', { read: ViewContainerRef });
 
   constructor() {
-    afterNextRender(() => this.service || this.drawPlane());
+    afterNextRender(() => this.draw());
   }
 
-  /** The app's own map is no part of the page's files: no page waits for it. */
-  private async drawPlane() {
-    const { MapPlaneComponent } = await import('./map-plane.component');
+  /** The maps are no part of the page's files: no page waits for them. */
+  private async draw() {
+    const map = usesMapService()
+      ? (await import('./google-map.component')).GoogleMapComponent
+      : (await import('./map-plane.component')).MapPlaneComponent;
     if (this.destroyed.destroyed) return;
-    this.place()?.createComponent(MapPlaneComponent, {
+    this.place().createComponent<GoogleMapComponent | MapPlaneComponent>(map, {
       bindings: [
         inputBinding('center', this.center),
         inputBinding('zoom', this.zoom),
