@@ -107,31 +107,6 @@ export class FieldInputDirective implements OnInit, AfterContentChecked {
   }
 }
 
-/** A few choices that are all in sight. */
-@Directive({
-  selector: '[appFieldChoices]',
-  host: {
-    class: 'velmo-choices',
-    role: 'radiogroup',
-    '[id]': 'field().id',
-    '[attr.aria-labelledby]': "field().id + '-caption'",
-    '[attr.aria-required]': 'needed',
-    '[attr.aria-invalid]': '!!error',
-    '[attr.aria-describedby]': 'error',
-  },
-})
-export class FieldChoicesDirective {
-  readonly field = input.required<FormlyFieldConfig>({ alias: 'appFieldChoices' });
-
-  protected get needed() {
-    return isNeeded(this.field());
-  }
-
-  protected get error() {
-    return errorId(this.field());
-  }
-}
-
 /** A box that opens a wheel or a list; its name tells the choice too. */
 @Directive({
   selector: 'button[appFieldButton]',

@@ -5,12 +5,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { OptionItem } from '../../api/shared';
 import { FieldProps } from '../definition';
 import { hasChoices } from '../choice-lists.service';
-import { FieldButtonDirective, FieldChoicesDirective } from './field-control.directives';
+import { FieldButtonDirective } from './field-control.directives';
 
 /** A few choices, all in sight; the model holds the value. */
 @Component({
   selector: 'app-radio-field',
-  imports: [FieldButtonDirective, FieldChoicesDirective, IonIcon, TranslatePipe],
+  imports: [FieldButtonDirective, IonIcon, TranslatePipe],
   template: `
     @let held = choices.length === 1 ? choices[0].label : '';
     @if (props.again && (held ? !props.disabled : !choices.length)) {
@@ -20,7 +20,15 @@ import { FieldButtonDirective, FieldChoicesDirective } from './field-control.dir
         <ion-icon name="chevron-down" aria-hidden="true" />
       </button>
     } @else {
-      <div [appFieldChoices]="field">
+      <div
+        class="velmo-choices"
+        role="radiogroup"
+        [id]="id"
+        [attr.aria-labelledby]="id + '-caption'"
+        [attr.aria-required]="!!props.required || !!props['starred']"
+        [attr.aria-invalid]="showError"
+        [attr.aria-describedby]="showError ? id + '-error' : null"
+      >
         @for (option of choices; track option.value) {
           <label class="velmo-choice" [class.velmo-unseen]="props.disabled && !isChosen(option)">
             <input
