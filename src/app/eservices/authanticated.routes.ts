@@ -18,14 +18,23 @@ const newRequest = (path: string, name: PageName, roles?: UserRole[]) =>
 const submittedRequest = (path: string, name: PageName, roles?: UserRole[]) =>
   page(`${path}/:idRequestNumberForm/:type`, name, { data: { roles } });
 
-/** The address that the back office gives a submitted request. */
+/** The address that the back office gives a submitted request, where it is not the short one of its page. */
 const itemUrl = (url: string, path: string) =>
   alias(`${url}/:idRequestNumberForm/:type`, `${path}/:idRequestNumberForm/:type`);
 
 /*
  * In both tables the first match wins, so a page of its own stands before the ":type" that would take its address too.
- * The catalogue and the dashboard build short addresses; the aliases lead from them to the pages.
+ * The catalogue and the dashboard build short addresses, which lack the folders of a page; the aliases lead there from others.
  */
+
+/** The folders in which the catalogue's audiences have their pages. */
+const folders: Record<string, string> = {
+  1: 'individuals',
+  2: 'official-parties',
+  4: 'islamic-institutes',
+  6: 'charities',
+  7: 'donors',
+};
 
 // prettier-ignore
 const newRequests: Routes = [
@@ -43,47 +52,21 @@ const newRequests: Routes = [
   alias('1/10/register-in-seminars-orvandel-center', '1/10/individuals/register-seminars-orvandel-center'),
   alias('4/16/terminate-employee-services', '4/16/employee-recruitment/terminate-employee-services'),
   alias('4/16/:type', '4/16/employee-recruitment/:type'),
-  alias('2/2/muslim-lecturer-preacher', '2/2/official-parties/muslim-lecturer-preacher'),
-  alias('2/2/mufti-muslim-scholar', '2/2/official-parties/mufti-muslim-scholar'),
   alias('4/2/muslim-lecturer-preacher', '4/2/official-parties/muslim-lecturer-preacher'),
   alias('4/2/mufti-muslim-scholar', '4/2/official-parties/mufti-muslim-scholar'),
-  alias('1/27/new-general-request', '1/27/individuals/new-general-request'),
-  alias('2/27/new-general-request', '2/27/official-parties/new-general-request'),
-  alias('6/27/new-general-request', '6/27/charities/new-general-request'),
-  alias('4/27/new-general-request', '4/27/islamic-institutes/new-general-request'),
-  alias('7/27/new-general-request', '7/27/donors/new-general-request'),
   alias('1/4/request-for-quran', '1/4/individuals/request-quran'),
   alias('2/4/request-for-quran', '2/4/official-parties/request-quran'),
-  alias('1/10/register-in-competition-tolvane-centers', '1/10/individuals/register-in-competition-tolvane-centers'),
-  alias('1/10/register-in-quaran-memorization-tolvane-centers', '1/10/individuals/register-in-quaran-memorization-tolvane-centers'),
-  alias('2/3/new-request-issuance-of-permit-for-publication-or-printing-of-islamic-materials', '2/3/official-parties/new-request-issuance-of-permit-for-publication-or-printing-of-islamic-materials'),
-  alias('1/3/new-request-issuance-of-permit-for-publication-or-printing-of-islamic-materials', '1/3/individuals/new-request-issuance-of-permit-for-publication-or-printing-of-islamic-materials'),
-  alias('4/3/new-request-issuance-of-permit-for-publication-or-printing-of-islamic-materials', '4/3/islamic-institutes/new-request-issuance-of-permit-for-publication-or-printing-of-islamic-materials'),
-  alias('1/4/request-for-department-publications', '1/4/individuals/request-for-department-publications'),
   alias('2/4/request-for-department-publications', '1/4/individuals/request-for-department-publications'),
-  alias('1/12/request-for-qibla-direction', '1/12/individuals/request-for-qibla-direction'),
-  alias('1/10/register-in-competitions-pelvar-quenby-center', '1/10/individuals/register-in-competitions-pelvar-quenby-center'),
-  alias('1/5/request-for-family-religious-counseling', '1/5/individuals/request-for-family-religious-counseling'),
-  alias('1/10/register-in-seminar-pelvar-culture-quenby-center', '1/10/individuals/register-in-seminar-pelvar-culture-quenby-center'),
   alias('1/6/register-in-donate-to-masjid', '1/10/individuals/register-in-donate-to-masjid'),
-  alias('1/1/request-personal-fatwa', '1/1/individuals/request-personal-fatwa'),
-  alias('1/1/request-fatwa-for-official-use', '1/1/individuals/request-fatwa-for-official-use'),
-  alias('7/22/request-to-provide-an-alternative-masjid-worker', '7/22/donors/request-to-provide-an-alternative-masjid-worker'),
-  alias('7/21/new-contract', '7/21/donors/new-contract'),
-  alias('7/21/terminate-contract', '7/21/donors/terminate-contract'),
-  alias('7/23/renew-visa-residence-masjid-worker', '7/23/donors/renew-visa-residence-masjid-worker'),
   alias('7/23/renew-visa-residence-for-masjid-worker-s-family', '7/23/donors/renew-visa-residence-masjid-worker-family'),
-  alias('1/11/request-for-locating-a-plot-to-build-masjid', '1/11/individuals/request-for-locating-a-plot-to-build-masjid'),
   alias('6/18/cancel-license-registration', '6/18/charities/license-registration/cancel-event'),
   alias('6/18/new-license-registration', '6/18/charities/license-registration/new-event'),
   alias('6/18/renew-license-registration', '6/18/charities/license-registration/renew-event'),
   alias('6/18/modify-license-registration-information', '6/18/charities/license-registration/modify-event'),
-  alias('6/20/cancel-cooperation-with-registered-external-charity', '6/20/charities/cancel-cooperation-with-registered-external-charity'),
   alias('6/20/register-new-external-charity', '6/20/charities/external-charity/register-new-external-charity'),
   alias('6/20/modify-external-charity-infromation', '6/20/charities/external-charity/modify-external-charity-infromation'),
   alias('6/20/new-cooperation-with-registered-external-charity', '6/20/charities/cooperation-with-registered-external-charity/new-cooperation'),
   alias('6/20/modify-cooperation-with-registered-external-charity', '6/20/charities/cooperation-with-registered-external-charity/modify-cooperation-information'),
-  alias('6/17/fasting-breaking-tent', '6/17/charities/fasting-breaking-tent'),
   alias('1/17/fasting-breaking-tent', '1/17/charities/fasting-breaking-tent'),
   alias('6/17/new-event', '6/17/charities/holding-a-charitable-event/new-event'),
   alias('6/17/modify-event-information', '6/17/charities/holding-a-charitable-event/modify-event'),
@@ -91,9 +74,6 @@ const newRequests: Routes = [
   alias('6/19/new-recruitment', '6/19/charities/employee-recruitment-charities/new-recruitment'),
   alias('6/19/modify-employee-information', '6/19/charities/employee-recruitment-charities/modify-employee-information'),
   alias('6/19/terminate-employee-services', '6/19/charities/employee-recruitment/terminate-employee-services'),
-  alias('6/24/request-business-travel', '6/24/charities/request-business-travel'),
-  alias('2/28/requesting-the-disbursement-zakat', '2/28/official-parties/requesting-the-disbursement-zakat'),
-  alias('1/26/registration-for-the-department-s-initiatives', '1/26/individuals/registration-for-the-department-s-initiatives'),
 
   newRequest('holding-an-religious-event/cancel-event', 'CancelOfficialPartiesHoldingAnReligiousEventPageModule', [Governmental_Entity]),
   newRequest('holding-an-religious-event/:type', 'NewOfficialPartiesHoldingAnReligiousEventPageModule', [Governmental_Entity]),
@@ -146,67 +126,13 @@ const newRequests: Routes = [
   newRequest('charities/request-business-travel', 'BusinessTravelPageModule', [Charity]),
   newRequest('official-parties/requesting-the-disbursement-zakat', 'ZakatAndCharityRequestsAndDisbursementsPageModule', [SpecialCategory]),
   newRequest('individuals/registration-for-the-department-s-initiatives', 'RegistrationServiceForDepartmentInitiativesPageModule', [Individual]),
+
+  ...Object.entries(folders).map(([audience, folder]) => alias(`${audience}/:group/:name`, `${audience}/:group/${folder}/:name`)),
 ];
 
+/** Each opens at its short address, too. */
 // prettier-ignore
-const submittedRequests: Routes = [
-  itemUrl('holding-an-religious-event', '2/13/holding-an-religious-event'),
-  itemUrl('holding-an-religious-event-cancel-event', '2/13/holding-an-religious-event/cancel-event'),
-  itemUrl('issuance-of-a-certificate-declaring-islam', '1/8/issuance-of-a-certificate-declaring-islam'),
-  itemUrl('holding-an-religious-event-islamic-institutes-and-memorization-centers', '4/15/holding-an-religious-event-islamic-institute-memorization-center'),
-  itemUrl('holding-an-religious-event-islamic-institutes-and-memorization-centers-cancel-event', '4/15/holding-an-religious-event-islamic-institute-memorization-center/cancel-event'),
-  itemUrl('to-whom-it-may-concern-certificate', 'individuals/to-whom-it-may-concern-certificate'),
-  itemUrl('to-whom-it-may-concern-certificate-for-the-new-muslim-certificate-for-an-authority', 'individuals/certification-authority'),
-  itemUrl('to-whom-it-may-concern-certificate-for-the-new-muslim-to-whom-it-may-concern-certificate', 'individuals/certificate'),
-  itemUrl('identification-of-the-muslim-faith', 'individuals/identification-of-the-muslim-faith'),
-  itemUrl('licensing-islamic-institutions-and-memorization-centers', 'islamic-institutes/license-registration/licensing-islamic-institutions-and-memorization-centers'),
-  itemUrl('employee-recruitment-of-islamic-institutions-and-centers-of-memorization', 'islamic-institutes/employee-recruitment/employee-recruitment-of-islamic-institutions-and-centers-of-memorization'),
-  itemUrl('employee-recruitment-of-islamic-institutions-and-centers-of-memorization-terminate-employee-services', 'islamic-institutes/employee-recruitment/terminate-employee-services'),
-  itemUrl('request-for-mufti-muslim-scholar-muslim-lecturer-preacher-muslim-lecturer-preacher', 'official-parties/request-for-mufti-muslim-scholar-muslim-lecturer-preacher-muslim-lecturer-preacher'),
-  itemUrl('request-for-mufti-muslim-scholar-muslim-lecturer-preacher-mufti-muslim-scholar', 'official-parties/request-for-mufti-muslim-scholar-muslim-lecturer-preacher-mufti-muslim-scholar'),
-  itemUrl('registration-in-courses-and-competitions-centers-register-in-seminars-orvandel-center', 'individuals/registration-in-courses-and-competitions-centers'),
-  itemUrl('general-request', 'individuals/general-request'),
-  itemUrl('request-for-quran-or-department-publications', 'individuals/request-for-quran-or-department-publications'),
-  itemUrl('registration-in-courses-and-competitions-centers-register-in-competition-tolvane-centers', 'individuals/registration-in-courses-and-competitions-centers-register-in-competition-tolvane-centers'),
-  itemUrl('registration-in-courses-and-competitions-centers-register-in-quaran-memorization-tolvane-centers', 'individuals/registration-in-courses-and-competitions-centers-register-in-quaran-memorization-tolvane-centers'),
-  itemUrl('request-issuance-of-permit-for-publication-or-printing-of-islamic-materials', 'official-parties/request-issuance-of-permit-for-publication-or-printing-of-islamic-materials'),
-  itemUrl('request-for-quran-or-department-publications-request-for-department-publications', 'individuals/request-for-quran-or-department-publications-request-for-department-publications'),
-  itemUrl('qibla-direction', 'individuals/qibla-direction'),
-  itemUrl('registration-in-courses-and-competitions-centers-register-in-competitions-pelvar-quenby', 'individuals/registration-in-courses-and-competitions-centers-register-in-competitions-pelvar-quenby'),
-  itemUrl('request-to-issue-an-exemption-to-whom-it-may-concern-open-an-account', 'islamic-institutes/request-to-issue-an-exemption-to-whom-it-may-concern-open-an-account'),
-  itemUrl('family-religious-counseling', 'individuals/family-religious-counseling'),
-  itemUrl('registration-in-courses-and-competitions-centers-register-in-seminar-pelvar-culture-quenby', 'individuals/registration-in-courses-and-competitions-centers-register-in-seminar-pelvar-culture-quenby'),
-  itemUrl('fatwa-request-request-personal-fatwa', 'individuals/fatwa-request-request-personal-fatwa'),
-  itemUrl('fatwa-request-request-fatwa-for-official-use', 'individuals/fatwa-request-request-fatwa-for-official-use'),
-  itemUrl('provide-an-alternative-masjid-worker', 'individuals/provide-an-alternative-masjid-worker'),
-  itemUrl('renew-visa-residence-masjid-worker', 'donors/renew-visa'),
-  itemUrl('renewing-a-family-residence-in-the-mosque', 'donors/renew-visa'),
-  itemUrl('masjid-worker-contracts-new-contract', 'donors/masjid-worker-contracts-new-contract'),
-  itemUrl('licensing-of-the-islamic-institutions-and-memorization-of-the-holy-quran-centers', 'islamic-institutes/licensing-of-the-islamic-institutions-and-memorization-of-the-holy-quran-centers'),
-  itemUrl('masjid-worker-contracts-terminate-contract', 'donors/masjid-worker-contracts-terminate-contract'),
-  itemUrl('donate-to-masjid', 'individual/donate-to-masjid'),
-  itemUrl('locating-a-plot-of-land-to-build-masjid', 'individual/locating-a-plot-of-land-to-build-masjid'),
-  itemUrl('licensing-charities-new-license-registration', 'charity/licensing-charities-new-license-registration'),
-  itemUrl('licensing-charities-renew-or-modify-license', 'charity/licensing-charities-renew-or-modify-license'),
-  itemUrl('licensing-charities-cancel-license-registration', 'charity/licensing-charities-cancel-license-registration'),
-  itemUrl('cooperating-with-external-charities-register-or-modify-new-external-charity', 'charity/cooperating-with-external-charities-register-or-modify-new-external-charity'),
-  itemUrl('cooperating-with-external-charities-new-or-modify-cooperation', 'charity/cooperating-with-external-charities-new-or-modify-cooperation'),
-  itemUrl('cooperating-with-external-charities-cancel-cooperation', 'charity/cooperating-with-external-charities-cancel-cooperation'),
-  itemUrl('request-to-issue-a-tent-permit', 'charity/request-to-issue-a-tent-permit'),
-  itemUrl('request-to-hold-a-charitable-event', 'charity/request-to-hold-a-charitable-event'),
-  itemUrl('request-to-cancel-a-permit-to-hold-a-charitable', 'charity/request-to-cancel-a-permit-to-hold-a-charitable'),
-  itemUrl('requesting-a-new-appointment-or-updating-data-employee', 'charity/requesting-a-new-appointment-or-updating-data-employee'),
-  itemUrl('request-to-issue-approval-to-cancel-employee', 'charity/request-to-issue-approval-to-cancel-employee'),
-  itemUrl('request-to-issue-a-travel-permit', 'charity/request-to-issue-a-travel-permit'),
-  itemUrl('meals-distribution', 'charity/meals-distribution'),
-  itemUrl('request-for-disbursement-of-zakat-and-charity-funds', 'official-parties/requesting-the-disbursement-zakat'),
-  itemUrl('registration-for-the-department-s-initiatives', 'individuals/registration-for-the-department-s-initiatives'),
-
-  submittedRequest(':idRequestTarget/:idRequest/holding-an-religious-event', 'NewOfficialPartiesHoldingAnReligiousEventPageModule', [Governmental_Entity]),
-  submittedRequest(':idRequestTarget/:idRequest/holding-an-religious-event/cancel-event', 'CancelOfficialPartiesHoldingAnReligiousEventPageModule', [Governmental_Entity]),
-  submittedRequest(':idRequestTarget/:idRequest/issuance-of-a-certificate-declaring-islam', 'NewIssuanceOfACertificateDeclaringIslamPageModule', [Individual, Islamic_Institutes]),
-  submittedRequest(':idRequestTarget/:idRequest/holding-an-religious-event-islamic-institute-memorization-center', 'NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule', institutes),
-  submittedRequest(':idRequestTarget/:idRequest/holding-an-religious-event-islamic-institute-memorization-center/cancel-event', 'CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule', institutes),
+const submittedPages: Routes = [
   submittedRequest('individuals/to-whom-it-may-concern-certificate', 'NewCertificateToWhomItMayConcernPageModule', institutes),
   submittedRequest('individuals/certificate', 'NewCertificateToWhomItMayConcernPageModule', [Individual]),
   submittedRequest('individuals/certification-authority', 'NewCertificateForAnAuthorityPageModule', [Individual]),
@@ -252,6 +178,30 @@ const submittedRequests: Routes = [
   submittedRequest('charity/meals-distribution', 'MealsDistributionPageModule'),
   submittedRequest('official-parties/requesting-the-disbursement-zakat', 'ZakatAndCharityRequestsAndDisbursementsPageModule', [SpecialCategory]),
   submittedRequest('individuals/registration-for-the-department-s-initiatives', 'RegistrationServiceForDepartmentInitiativesPageModule', [Individual]),
+];
+
+// prettier-ignore
+const submittedRequests: Routes = [
+  itemUrl('holding-an-religious-event', '2/13/holding-an-religious-event'),
+  itemUrl('holding-an-religious-event-cancel-event', '2/13/holding-an-religious-event/cancel-event'),
+  itemUrl('issuance-of-a-certificate-declaring-islam', '1/8/issuance-of-a-certificate-declaring-islam'),
+  itemUrl('holding-an-religious-event-islamic-institutes-and-memorization-centers', '4/15/holding-an-religious-event-islamic-institute-memorization-center'),
+  itemUrl('holding-an-religious-event-islamic-institutes-and-memorization-centers-cancel-event', '4/15/holding-an-religious-event-islamic-institute-memorization-center/cancel-event'),
+  itemUrl('to-whom-it-may-concern-certificate-for-the-new-muslim-certificate-for-an-authority', 'individuals/certification-authority'),
+  itemUrl('to-whom-it-may-concern-certificate-for-the-new-muslim-to-whom-it-may-concern-certificate', 'individuals/certificate'),
+  itemUrl('employee-recruitment-of-islamic-institutions-and-centers-of-memorization-terminate-employee-services', 'islamic-institutes/employee-recruitment/terminate-employee-services'),
+  itemUrl('registration-in-courses-and-competitions-centers-register-in-seminars-orvandel-center', 'individuals/registration-in-courses-and-competitions-centers'),
+  itemUrl('renew-visa-residence-masjid-worker', 'donors/renew-visa'),
+  itemUrl('renewing-a-family-residence-in-the-mosque', 'donors/renew-visa'),
+  itemUrl('request-for-disbursement-of-zakat-and-charity-funds', 'official-parties/requesting-the-disbursement-zakat'),
+
+  submittedRequest(':idRequestTarget/:idRequest/holding-an-religious-event', 'NewOfficialPartiesHoldingAnReligiousEventPageModule', [Governmental_Entity]),
+  submittedRequest(':idRequestTarget/:idRequest/holding-an-religious-event/cancel-event', 'CancelOfficialPartiesHoldingAnReligiousEventPageModule', [Governmental_Entity]),
+  submittedRequest(':idRequestTarget/:idRequest/issuance-of-a-certificate-declaring-islam', 'NewIssuanceOfACertificateDeclaringIslamPageModule', [Individual, Islamic_Institutes]),
+  submittedRequest(':idRequestTarget/:idRequest/holding-an-religious-event-islamic-institute-memorization-center', 'NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule', institutes),
+  submittedRequest(':idRequestTarget/:idRequest/holding-an-religious-event-islamic-institute-memorization-center/cancel-event', 'CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule', institutes),
+  ...submittedPages,
+  ...submittedPages.map(({ path }) => alias(path!.split('/').slice(-3).join('/'), path!)),
 ];
 
 /** Every request page: `forms` starts a new request, `dashboard` opens a submitted one. */
