@@ -54,7 +54,7 @@ test('a visitor signs in first, except for the services that are open to him', a
   const apply = page.getByRole('button', { name: 'Apply for a service' });
   await page.locator('ion-segment-button', { hasText: 'Official' }).click();
   await apply.click();
-  const source = encodeURIComponent('/services/forms/1/1/request-fatwa-for-official-use');
+  const source = encodeURIComponent('/services/forms/1/1/individuals/request-fatwa-for-official-use');
   await expect(page).toHaveURL(new RegExp(`#/sign-in\\?Source=${source}$`));
 
   await page.goBack();

@@ -16,7 +16,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { first } from 'rxjs';
 import { RequestsClient } from '../../api/requests';
 import { SubRequestsClient, SubRequestsRecord } from '../../api/sub-requests';
-import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
 import { DataPage } from '../../common/page/data-page';
@@ -43,15 +42,6 @@ const SECTIONS = [
   ],
 ] as const;
 
-/** The forms that a visitor reaches without signing in; a part that is left out may be any. */
-const OPEN_TO_VISITORS: { audience?: string; group?: string; form?: string }[] = [
-  { audience: '1', group: '7' },
-  { audience: '1', group: '1', form: 'request-personal-fatwa' },
-  { audience: '1', group: '4', form: 'request-for-quran' },
-  { audience: '2', group: '4', form: 'request-for-quran' },
-  { form: 'new-general-request' },
-];
-
 /** The services of one group: what each is for, what it takes, and the way to its form. */
 @Component({
   selector: 'app-service-details-page',
@@ -77,7 +67,6 @@ const OPEN_TO_VISITORS: { audience?: string; group?: string; form?: string }[] =
 export class ServiceDetailsPagePage extends DataPage {
   private readonly requests = inject(RequestsClient);
   private readonly subRequests = inject(SubRequestsClient);
-  private readonly auth = inject(AuthService);
   private readonly commonService = inject(CommonService);
   private readonly params = inject(ActivatedRoute).snapshot.params;
 
@@ -132,13 +121,7 @@ export class ServiceDetailsPagePage extends DataPage {
 
   private apply() {
     const form = this.data()[this.segment()]?.itemUrl || this.serviceName;
-    const route: Record<string, string> = { audience: this.idRequestTarget, group: this.idRequest, form };
-    const isOpen = OPEN_TO_VISITORS.some((rule) =>
-      Object.entries(rule).every(([part, value]) => route[part] === value),
-    );
-    const address = `/services/forms/${this.idRequestTarget}/${this.idRequest}/${form}`;
-    if (this.auth.user.value || isOpen) this.commonService.openNextPage(address);
-    else this.commonService.openNextPage('/sign-in', { Source: address });
+    this.commonService.openNextPage(`/services/forms/${this.idRequestTarget}/${this.idRequest}/${form}`);
   }
 }
 
