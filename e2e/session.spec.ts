@@ -472,6 +472,24 @@ test('a sign-in in another window holds here too, and takes a form only from som
   await expect(form.field('Question')).toHaveValue('');
 });
 
+test('whatever is only just opening gives way to a sign-in in another window', async ({ office, page }) => {
+  await office.open(page, '/sign-in?Source=/faq', { language: 'en' });
+  const { lifetime, ...token } = await office.do('signIn', { account: 'individual' });
+  const there = JSON.stringify({ ...token, expirationDate: new Date(Date.now() + lifetime * 1000) });
+  await page.evaluate((token) => {
+    const drawn = new MutationObserver(() => {
+      if (!document.querySelector('ion-modal')) return;
+      drawn.disconnect();
+      localStorage.setItem('velmo_key', token);
+      window.dispatchEvent(new StorageEvent('storage', { key: 'velmo_key' }));
+    });
+    drawn.observe(document.body, { childList: true, subtree: true });
+  }, there);
+  await sendPassword(page, 'individual@example.com');
+  await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+});
+
 test('a form outlives what the person does about his sign-in in another window', async ({ office, page, context }) => {
   await office.open(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);

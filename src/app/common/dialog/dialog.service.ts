@@ -94,6 +94,8 @@ export class DialogService {
   }
 
   private async dismissAll(role?: string) {
+    // the kit does not know yet what is only just opening
+    while (document.querySelector('ion-modal.overlay-hidden')) await new Promise(requestAnimationFrame);
     while (await (await this.modals.getTop())?.dismiss(undefined, role));
   }
 
