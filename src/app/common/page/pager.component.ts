@@ -8,21 +8,23 @@ import type { PagedLoad } from './data-page';
   selector: 'app-pager',
   imports: [IonButton, TranslatePipe],
   template: `
-    <div class="pager">
-      @for (move of moves(); track move.sign) {
-        <ion-button
-          fill="clear"
-          [class.absent]="move.atEnd && move.sign.length === 2"
-          [disabled]="move.atEnd"
-          [attr.aria-label]="'forms.buttons.' + move.label + '.label' | translate"
-          (click)="turn(move.page)"
-          >{{ move.sign }}</ion-button
-        >
-        @if (move.sign === '<') {
-          <bdi dir="ltr">{{ of().pageIndex() }} / {{ of().lastPage() }}</bdi>
+    @if (of().lastPage() > 1) {
+      <div class="pager">
+        @for (move of moves(); track move.sign) {
+          <ion-button
+            fill="clear"
+            [class.absent]="move.atEnd && move.sign.length === 2"
+            [disabled]="move.atEnd"
+            [attr.aria-label]="'forms.buttons.' + move.label + '.label' | translate"
+            (click)="turn(move.page)"
+            >{{ move.sign }}</ion-button
+          >
+          @if (move.sign === '<') {
+            <bdi dir="ltr">{{ of().pageIndex() }} / {{ of().lastPage() }}</bdi>
+          }
         }
-      }
-    </div>
+      </div>
+    }
   `,
   styles: `
     .pager {

@@ -38,9 +38,7 @@ import { RowDirective } from './row.directive';
           } @else {
             <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
           }
-          @if (page.rows.totalCount() > 10) {
-            <app-pager [of]="page.rows" (pageChange)="page.onPaginationChange($event); filter.scrollToItems()" />
-          }
+          <app-pager [of]="page.rows" (pageChange)="page.onPaginationChange($event); filter.scrollToItems()" />
         }
       </ng-container>
     </section>
