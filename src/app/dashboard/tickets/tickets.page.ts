@@ -1,10 +1,8 @@
-import { Component, computed } from '@angular/core';
+import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
 import { CaseSummary } from '../../api/auth';
 import { opensAt, ticketAddress } from '../shared/submission';
 import { SubmissionsPage, SubmissionsPageImports } from '../shared/submissions.page';
-
-const PAGER_ABOVE = 10;
 
 /** Every ticket that the signed-in person has opened. */
 @Component({
@@ -16,7 +14,6 @@ const PAGER_ABOVE = 10;
 export class TicketsPage extends SubmissionsPage<CaseSummary> {
   readonly title = 'dashboard.ticketsAndServices.tabs.tickets.label';
   readonly onClickNavigation = opensAt(ticketAddress);
-  override readonly hasPager = computed(() => this.submissions.totalCount() > PAGER_ABOVE);
 
   protected all(pageIndex: number, pageSize: number) {
     return this.client.getProvidedCases(pageIndex, pageSize);

@@ -126,7 +126,9 @@ export class FieldButtonDirective {
 
   protected get name() {
     const { label, placeholder } = this.field().props ?? {};
-    return [label, this.choice() || placeholder].filter(Boolean).join(' ') + lockedMark(this.field());
+    // the caption of an empty box may stand inside it
+    const words = new Set([label, this.choice() || placeholder]);
+    return [...words].filter(Boolean).join(' ') + lockedMark(this.field());
   }
 
   protected get description() {

@@ -44,8 +44,9 @@ export abstract class FilteredListPage<T> extends DataPage {
   readonly fields = signal<Definition>([]);
   readonly model = signal<Model>({});
 
-  readonly rows = this.loadsPages((page, size, filter?: Model) =>
-    filter ? this.list.search(filled(filter), page, size) : this.list.all(page, size),
+  readonly rows = this.loadsPages(
+    (page, size, filter?: Model) => (filter ? this.list.search(filled(filter), page, size) : this.list.all(page, size)),
+    this.firstSize(),
   );
 
   readonly choices = this.loads(() =>
@@ -61,6 +62,11 @@ export abstract class FilteredListPage<T> extends DataPage {
     this.choices.ask();
     const [page, filter = {}] = this.rows.newest ?? this.beginning();
     this.rows.ask(page, Object.keys(filled(filter)).length ? filter : undefined);
+  }
+
+  /** How many entries are asked for until the back office has sent some. */
+  protected firstSize() {
+    return 10;
   }
 
   /** What is asked for first. */
