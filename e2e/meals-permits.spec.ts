@@ -101,6 +101,19 @@ test('somebody asks for a distribution of meals', async ({ office, page }) => {
   expect(body).not.toHaveProperty('doYouNeedElectricityService');
 });
 
+test.describe('at a desk', () => {
+  test.use({ hasTouch: false });
+
+  test('Tab goes on in the form that a choice has opened', async ({ office, page }) => {
+    await office.open(page, '/services/forms/6/17/fasting-breaking-tent', charity);
+    await page.locator('app-fasting-breaking-tent form').waitFor({ state: 'attached' });
+    await page.getByRole('combobox', { name: 'Request Type' }).press('ArrowDown');
+    await page.keyboard.press('Tab');
+    await page.keyboard.type('80');
+    await expect(new Form(page).field('Number Of Daily Meals')).toHaveValue('80');
+  });
+});
+
 test('sent requests open on their own pages', async ({ office, page }) => {
   const stored = '/auth/dashboard/request-to-issue-a-tent-permit';
   await office.open(page, `${stored}/TENT-APPROVED/preview`, charity);

@@ -4,6 +4,7 @@ import { Routes } from '@angular/router';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
+import { OptionItem } from '../../../api/shared';
 import { FormTitleComponent } from '../../../common/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../../common/chrome/header-with-backarrow.component';
 import { DataPage } from '../../../common/page/data-page';
@@ -17,8 +18,6 @@ import type { MealsPermitPage } from '../meals-permit/meals-permit-page';
 
 const ENTITY = 'qz_requestforissuingtentpermit';
 const TYPES = { requestType: optionSet('Request Types') };
-
-type RequestType = string | number;
 
 /** Asks what kind of permit is wanted, and shows its form below. Whoever looks at the other kind finds his entries again. */
 @Component({
@@ -44,12 +43,13 @@ type RequestType = string | number;
         <form class="velmo-page" [formGroup]="form">
           <app-form [form]="form" [fields]="fields" [model]="model()" />
         </form>
-        @for (type of opened(); track type) {
-          <div [hidden]="type !== requestType()">
+        <!-- all of them are there before the choice: whoever goes on by Tab comes to the one that it has opened -->
+        @for (type of choices; track type.value) {
+          <div [hidden]="type.value !== requestType()">
             @if (asksForMeals(type)) {
-              <app-meals-distribution #permit [requestTypes]="type" />
+              <app-meals-distribution #permit [requestTypes]="type.value!" />
             } @else {
-              <app-fasting-breaking-tent #permit [requestTypes]="type" />
+              <app-fasting-breaking-tent #permit [requestTypes]="type.value!" />
             }
           </div>
         }
@@ -65,11 +65,10 @@ export class FastingTentLandingPagePage extends DataPage {
 
   protected readonly form = new FormGroup({});
   protected readonly model = signal({});
-  protected readonly requestType = signal<RequestType | undefined>(undefined);
-  protected readonly opened = signal<RequestType[]>([]);
+  protected readonly requestType = signal<unknown>(undefined);
   protected readonly fields: Definition = [
     picker('requestType', 'forms.labels.requestType', {
-      onChange: ({ value }) => this.open(value as RequestType),
+      onChange: ({ value }) => this.requestType.set(value),
     }),
   ];
   protected readonly types = this.loads(() =>
@@ -82,13 +81,12 @@ export class FastingTentLandingPagePage extends DataPage {
     this.types.ask();
   }
 
-  protected asksForMeals(type: RequestType) {
-    return chosen(type, MEALS);
+  protected get choices() {
+    return (this.fields[0].props?.options ?? []) as OptionItem[];
   }
 
-  private open(type: RequestType) {
-    this.requestType.set(type);
-    this.opened.update((types) => (types.includes(type) ? types : [...types, type]));
+  protected asksForMeals(type: OptionItem) {
+    return chosen(type, MEALS);
   }
 
   override ionViewWillEnter() {
