@@ -224,3 +224,24 @@ test('what takes the focus away with it leaves it nearby', async ({ office, page
   await expect(page.locator('app-rows .velmo-card')).toHaveCount(0);
   await expect(nearby('app-request-form form')).toBeVisible();
 });
+
+test.describe('at a desk', () => {
+  test.use({ hasTouch: false });
+
+  test('whoever types on while a question closes is back on his page, and a held key presses nothing there', async ({
+    office,
+    page,
+  }) => {
+    const { keyboard } = page;
+    await office.open(page, '/new-request-fatwa-for-official-use', { as: 'individual', language: 'en' });
+    const { form } = new Form(page);
+    await form.getByRole('textbox', { name: 'City' }).fill('Amman');
+    await form.getByRole('button', { name: 'Cancel' }).press('Enter');
+    await expect(page.locator('ion-modal')).toBeFocused();
+    await dialog(page).getByRole('button', { name: 'No', exact: true }).focus();
+    for (let times = 0; times < 5; times++) await keyboard.down('Enter');
+    await keyboard.press('Shift+Tab');
+    await expect(form.getByRole('button', { name: 'Submit' })).toBeFocused();
+    await expect(dialog(page)).toHaveCount(0);
+  });
+});

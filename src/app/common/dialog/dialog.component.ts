@@ -69,8 +69,8 @@ export class DialogComponent {
   }
 
   /** The focus is on the dialog itself when it opens, so that all of it is read. Questions wait for a button. */
-  protected enter({ target, repeat }: Event & { repeat?: boolean }) {
-    const isMeant = target === this.dialog.closest('ion-modal') && !repeat && performance.now() - this.opened > SEEN;
+  protected enter({ target }: Event) {
+    const isMeant = target === this.dialog.closest('ion-modal') && performance.now() - this.opened > SEEN;
     if (isMeant && !this.data().confirm) this.close('onConfirm');
   }
 

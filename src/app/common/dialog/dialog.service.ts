@@ -4,6 +4,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, merge, of, Subscription, take } from 'rxjs';
 import { AppLocation } from '../navigation/app-location';
+import { PageAnnouncer } from '../navigation/page-announcer';
 import { DialogData, DialogResult } from './dialog-data';
 import { DialogComponent } from './dialog.component';
 import { OptValidationComponent } from './opt-validation.component';
@@ -18,6 +19,7 @@ export class DialogService {
   private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
   private readonly location = inject(AppLocation);
+  private readonly announcer = inject(PageAnnouncer);
 
   /** The newest explanation, while it is on show. */
   private explanation?: object;
@@ -124,6 +126,7 @@ export class DialogService {
         cssClass: narrow ? 'velmo-dialog is-narrow' : 'velmo-dialog',
         htmlAttributes: { 'aria-label': name.replace(/<[^>]*>/g, ' ') },
       });
+      this.announcer.returnFrom(modal);
       await modal.present();
       const isLeft = () => this.location.shown !== shown;
       if (ofPage)

@@ -1,5 +1,6 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { isOnScreen } from '../../device/keyboard.service';
 import { Announcer } from '../page/announcer';
 
 /** How long the focus may take from one place to the next, as when a dialog gives it back. */
@@ -36,6 +37,7 @@ export class PageAnnouncer {
       if (page) this.lastFocus.set(page, wayUp(target as HTMLElement, page));
     });
     this.document.addEventListener('click', holdButton, { capture: true });
+    this.document.addEventListener('keydown', endHeldEnter, { capture: true });
     // Safari shows the focus wherever the app puts it, also to those who tap
     const { classList } = this.document.documentElement;
     this.document.addEventListener('pointerdown', () => classList.add('tapped'), { capture: true });
@@ -57,6 +59,18 @@ export class PageAnnouncer {
   speak(heading = this.heading) {
     if (heading && heading.tabIndex < 0) heading.tabIndex = -1;
     heading?.focus({ preventScroll: true, focusVisible: false });
+  }
+
+  /** Whoever types on is back where he was as soon as a dialog begins to close: nothing that he types goes into it. */
+  async returnFrom(modal: HTMLIonModalElement, opener = this.document.activeElement) {
+    await modal.onWillDismiss();
+    if (isOnScreen()) return;
+    // the key that has closed it presses nothing there
+    setTimeout(() => {
+      modal.classList.add('ion-disable-focus-trap');
+      if (opener?.matches(':not(body)') && isThere(opener)) focus(opener as HTMLElement);
+      else this.speak();
+    });
   }
 
   private enter(entered: Element) {
@@ -131,6 +145,13 @@ function holdButton(event: Event) {
   const isButton = (target: EventTarget) => target instanceof Element && target.matches('a, button');
   const button = event.composedPath().find(isButton) as HTMLElement | undefined;
   if (!button?.matches(':focus')) button?.focus({ preventScroll: true, focusVisible: false });
+}
+
+/** Enter presses once, however long it is held: by then something else has the focus. */
+function endHeldEnter(event: KeyboardEvent) {
+  if (!event.repeat || event.key !== 'Enter' || (event.target as Element).matches('textarea')) return;
+  event.preventDefault();
+  event.stopImmediatePropagation();
 }
 
 /** Lets something have the focus that only stood around what has gone: no ring, and not all that it holds is read out. */

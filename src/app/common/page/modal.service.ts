@@ -1,9 +1,9 @@
 import { inject, Injectable, Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import type { ModalOptions } from '@ionic/core';
-import { isOnScreen } from '../../device/keyboard.service';
 import { AppLocation } from '../navigation/app-location';
 import { tellEntry } from '../navigation/begun-forms';
+import { PageAnnouncer } from '../navigation/page-announcer';
 
 /** A page that closes by a swipe down, too. */
 export const swipeable = { breakpoints: [0, 1], initialBreakpoint: 1, handle: false };
@@ -13,6 +13,7 @@ export const swipeable = { breakpoints: [0, 1], initialBreakpoint: 1, handle: fa
 export class ModalService {
   private readonly modals = inject(ModalController);
   private readonly location = inject(AppLocation);
+  private readonly announcer = inject(PageAnnouncer);
   private isOpen = false;
 
   /** Answers when it closes. A second tap that comes before the modal lies over the page opens no other. */
@@ -28,16 +29,11 @@ export class ModalService {
     try {
       const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...more });
       const end = modal[closed]<T>();
+      if (closed === 'onWillDismiss') this.announcer.returnFrom(modal, opener);
       await modal.present();
       // a step back that came before it could be closed has led to another page
       if (this.location.shown !== shown) modal.dismiss();
       const answer = await end;
-      // who types on is back where he was before it has gone; the key that has closed it presses nothing there
-      if (closed === 'onWillDismiss' && !isOnScreen())
-        setTimeout(() => {
-          modal.classList.add('ion-disable-focus-trap');
-          (opener as HTMLElement | null)?.focus();
-        });
       // what is chosen there is entered here, and so is what is cleared
       if (answer.data !== undefined) tellEntry(opener);
       return answer;
