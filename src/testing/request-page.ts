@@ -1,6 +1,5 @@
 import { Component } from '@angular/core';
 import { Observable, of } from 'rxjs';
-import { AccountOrContactInfo } from '../app/api/auth';
 import { CreateResult } from '../app/api/shared';
 import { Reason, RequestDeclaration, StoredRequest } from '../app/eservices/request-form/request-declaration';
 import { RequestPage } from '../app/eservices/request-form/request-page';
@@ -33,6 +32,7 @@ export class TestPage extends RequestPage<Stored> {
     titles: { new: 'new', modify: 'modify', preview: 'preview', correction: 'correction' },
     slugs: { modify: 'change' },
     actionNeeded: { modify: '4' },
+    account: { name: 'contact.firstName', city: 'contact.address', country: 'contact.nationality' },
     definitions: {
       new: () => [
         row([text('name', 'name'), text('city', 'city'), pickList('country', 'country', { from: countries })]),
@@ -56,9 +56,5 @@ export class TestPage extends RequestPage<Stored> {
   protected override check({ id }: Stored): Observable<undefined> {
     if (!id) throw new Error("The parameter 'id' must be defined.");
     return of(undefined);
-  }
-
-  protected override prefill({ contact }: AccountOrContactInfo) {
-    return { name: contact?.firstName, city: contact?.address, country: contact?.nationality };
   }
 }

@@ -1,7 +1,5 @@
 import { Directive, inject } from '@angular/core';
-import { AccountOrContactInfo } from '../../api/auth';
 import { CasesClient, CasesRequestDetail } from '../../api/cases';
-import { applicantOf, fullName } from '../../eservices/request-form/applicant';
 import { RequestDeclaration } from '../../eservices/request-form/request-declaration';
 import { RequestPage } from '../../eservices/request-form/request-page';
 import { isMade, optionSet, records } from '../../forms/choice-lists.service';
@@ -79,6 +77,7 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
         reviewRequest: (number, body) => this.cases.reviewRequest(number, body),
       },
       titles: { new: title, preview: title, correction: title },
+      account: { requestorName: 'person.fullName' },
       definitions: { new: definition },
     };
   }
@@ -89,11 +88,6 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
 
   protected override stateOf() {
     return { ...super.stateOf(), deleteAccountForm: this.deletesAccount };
-  }
-
-  protected override prefill(account: AccountOrContactInfo) {
-    const person = applicantOf(account);
-    return { requestorName: person && fullName(person) };
   }
 
   protected override firstValues(): Model {

@@ -1,7 +1,9 @@
 import { AccountOrContactInfo, ContactInfo, OrganizationInfo } from '../../api/auth';
 import { noonOf } from '../../api/core/clock';
+import { OptionItem } from '../../api/shared';
 import { UserRole } from '../../common/auth/user-role';
 import { CommonService } from '../../common/common.service';
+import { nowText, todayText } from '../../forms/dates';
 import { chosen, Model } from '../../forms/definition';
 
 /** The record of nationalities and countries that stands for all that are not listed. */
@@ -61,3 +63,39 @@ export const birthOf = ({ dateOfBirth }: Pick<ContactInfo, 'dateOfBirth'>, commo
   dateOfBirth: dateOfBirth?.toISOString() ?? null,
   age: dateOfBirth && ageOf(dateOfBirth, commonService),
 });
+
+/** All that a form may take from an account, as its fields hold it: a choice is there as a whole and by its `value`. */
+function toldBy(account: AccountOrContactInfo, commonService: CommonService) {
+  const { emailAddress, contact, loggedInUser, organization } = account;
+  const tell = (person?: ContactInfo, address = person?.emailAddress) =>
+    person && { ...person, emailAddress: address, fullName: fullName(person), ...birthOf(person, commonService) };
+  const parties = { contact: tell(contact, emailAddress), loggedInUser: tell(loggedInUser) };
+  return {
+    emailAddress,
+    ...parties,
+    /** Whoever applies, for himself or for an organisation. */
+    person: parties.contact ?? parties.loggedInUser,
+    /** Its `fullName` names the section, too. */
+    organization: organization && { ...organization, fullName: entityName(organization) },
+    today: todayText(),
+    now: nowText(),
+  };
+}
+
+type Told = ReturnType<typeof toldBy>;
+type Places<T> = {
+  [K in keyof T & string]: NonNullable<T[K]> extends OptionItem ? K | `${K}.${keyof OptionItem & string}` : K;
+}[keyof T & string];
+type Party = 'contact' | 'loggedInUser' | 'person' | 'organization';
+
+/** Where an account tells something: "person.fullName", or "contact.gender.value". */
+type Place = Exclude<keyof Told, Party> | { [P in Party]: `${P}.${Places<NonNullable<Told[P]>>}` }[Party];
+
+/** What an account fills in, by the keys of the fields. */
+export type FilledIn = Record<string, Place>;
+
+export function readAccount(places: FilledIn, account: AccountOrContactInfo, commonService: CommonService): Model {
+  const told = toldBy(account, commonService);
+  const read = (place: string) => place.split('.').reduce<Model | undefined>((part, name) => part?.[name], told);
+  return Object.fromEntries(Object.entries(places).map(([key, place]) => [key, read(place)]));
+}

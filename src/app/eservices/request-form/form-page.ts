@@ -14,7 +14,7 @@ import { chosen, Definition, fieldsOf, FormField, FormState, Model, row, text } 
 import { AttachmentEntry, entriesOf, FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
 import { telephoneFor } from '../../forms/validators';
-import { applicantOf, ORGANISATION_ALONE, senderOf } from './applicant';
+import { applicantOf, ORGANISATION_ALONE, readAccount, senderOf } from './applicant';
 import { Offers } from './offers';
 import {
   bodyOf,
@@ -93,8 +93,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   // --- the steps in which pages may differ
 
   /** What the account fills into the form that is drawn. */
-  protected prefill(_account: AccountOrContactInfo): Model {
-    return {};
+  protected prefill(account: AccountOrContactInfo): Model {
+    return readAccount(this.request.account ?? {}, account, this.commonService);
   }
 
   /** The fields that an account should fill. Where it does not, the person does. */

@@ -3,6 +3,7 @@ import { CreateResult, DocumentRecord, OptionItem, UpdateResult } from '../../ap
 import { ServiceKey } from '../../common/app-constants';
 import { ListSource } from '../../forms/choice-lists.service';
 import { Definition } from '../../forms/definition';
+import type { FilledIn } from './applicant';
 
 /**
  * What a page is opened for; its address says so. Only the preview of a request that waits for something more, such as a
@@ -92,6 +93,8 @@ export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest
   slugs?: Partial<Record<'renew' | 'modify', string>>;
   /** One definition serves all modes unless there is another one for stored requests. */
   definitions: { new: () => Definition; stored?: () => Definition };
+  /** What the account fills in: the places where it tells that, by the keys of the fields. */
+  account?: FilledIn;
   /** Choices that belong to no field. */
   lists?: Record<string, ListSource>;
   /** The body has no list of files that come from an earlier permit. */

@@ -1,13 +1,9 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   RequestToIssueATravelPermitClient,
   RequestToIssueATravelPermitRequestDetail,
 } from '../../../api/request-to-issue-a-travel-permit';
-import { nowText, todayText } from '../../../forms/dates';
-import { Model } from '../../../forms/definition';
-import { fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -49,17 +45,16 @@ export class BusinessTravelPage extends RequestPage<RequestToIssueATravelPermitR
       preview: 'forms.headers.businessTravelUpdateRequest',
       correction: 'forms.headers.businessTravelUpdateRequest',
     },
+    account: {
+      association: 'organization.name',
+      email: 'contact.emailAddress',
+      applicantName: 'contact.fullName',
+      mobileNumber: 'contact.mobileNumber',
+      date: 'today',
+      time: 'now',
+    },
     definitions: { new: () => definition(() => this.delegation.add()) },
   };
-
-  protected override prefill({ organization, contact, emailAddress }: AccountOrContactInfo): Model {
-    return {
-      association: organization?.name,
-      ...(contact && { email: emailAddress, applicantName: fullName(contact), mobileNumber: contact.mobileNumber }),
-      date: todayText(),
-      time: nowText(),
-    };
-  }
 }
 
 export const BusinessTravelPageModule: Routes = [{ path: '', component: BusinessTravelPage }];

@@ -45,6 +45,7 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
     entityName: 'qz_requesttoholdacharitableevent',
     client: inject(RequestToIssueNewPermitHoldCharityEventClient),
     titles: titled('forms.headers.cancelEvent'),
+    account: applicantData,
     definitions: { new: definition },
     actionNeeded: 3,
     refusals: [
@@ -53,8 +54,8 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
     ],
   };
 
-  protected override prefill(account: AccountOrContactInfo): Model {
-    return account.loggedInUser ? applicantData(account) : {};
+  protected override prefill(account: AccountOrContactInfo) {
+    return account.loggedInUser ? super.prefill(account) : {};
   }
 
   /** The event goes along as it is shown, with its files. */

@@ -47,21 +47,20 @@ export class CancelCooperationWithRegisteredExternalCharityPage extends Cancella
     entityName: 'qz_nm_externalcooperation',
     client: inject(NewModifyCooperationWithExternalCharitiesClient),
     titles: titled('forms.headers.cooperatingWithExternalCharitiesCancelCooperation'),
+    account: {
+      associationName: 'organization.name',
+      addressCooperation: 'organization.addressInUae',
+      telNo: 'organization.authorMobileNumber',
+      mobileNo: 'loggedInUser.mobileNumber',
+      pOBox: 'loggedInUser.postOfficeBox',
+    },
     definitions: { new: definition },
     actionNeeded: 3,
     refusals: [{ ...cancelled, message: 'errorMessageWasLicenseCanceled', modes: ['cancel', 'correction'] }],
   };
 
-  protected override prefill({ loggedInUser, organization }: AccountOrContactInfo) {
-    return loggedInUser
-      ? {
-          associationName: organization?.name,
-          addressCooperation: organization?.addressInUae,
-          telNo: organization?.authorMobileNumber,
-          mobileNo: loggedInUser.mobileNumber,
-          pOBox: loggedInUser.postOfficeBox,
-        }
-      : {};
+  protected override prefill(account: AccountOrContactInfo) {
+    return account.loggedInUser ? super.prefill(account) : {};
   }
 
   protected override open(cooperation: Cooperation) {

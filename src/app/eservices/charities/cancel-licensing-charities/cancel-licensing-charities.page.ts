@@ -1,6 +1,5 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import { CancelCharitiesLicenseRegistrationClient } from '../../../api/cancel-charities-license-registration';
 import {
   NewCharitiesLicenseRegistrationClient,
@@ -41,14 +40,11 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
     entityName: 'qz_charities_newlicense',
     client: inject(NewCharitiesLicenseRegistrationClient),
     titles: titled('forms.headers.licensingIislamicInstitutionsAndMemorizationCentersCancelLicenseRegistration'),
+    account: { email: 'loggedInUser.emailAddress', companyCenterName: 'organization.name' },
     definitions: { new: definition },
     actionNeeded: 3,
     refusals: [cancelled, { when: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
   };
-
-  protected override prefill({ loggedInUser, organization }: AccountOrContactInfo) {
-    return { email: loggedInUser?.emailAddress, companyCenterName: organization?.name };
-  }
 
   protected override fromStored(licence: NewCharitiesLicenseRegistrationRequestDetail): Model {
     return Object.fromEntries(fileFieldsOf([attachments()]).map(({ key }) => [key, this.filesOf(licence, key)]));

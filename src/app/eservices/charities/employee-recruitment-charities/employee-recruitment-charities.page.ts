@@ -1,13 +1,11 @@
 import { Component, computed, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { map } from 'rxjs';
-import { AccountOrContactInfo } from '../../../api/auth';
 import { RequestToIssueApprovalToCancelEmployeeClient } from '../../../api/request-to-issue-approval-to-cancel-employee';
 import {
   RequestingANewAppointmentOrUpdatingDataClient,
   RequestingANewAppointmentOrUpdatingDataRequestDetail,
 } from '../../../api/requesting-a-new-appointment-or-updating-data';
-import { todayText } from '../../../forms/dates';
 import { chosen, inPreview, Model } from '../../../forms/definition';
 import { cancelled, notApproved, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -65,6 +63,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
       correction: title,
     },
     slugs: { renew: 'employee-recruitment-charities', modify: 'modify-employee-information' },
+    account: { association: 'organization.name', date: 'today' },
     definitions: { new: () => definition(() => this.staff.add()) },
     actionNeeded: { new: '1' },
     refusals: [
@@ -79,10 +78,6 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
   private readonly changesData = computed(
     () => this.mode() === 'modify' || (this.mode() === 'correction' && this.action() === '4'),
   );
-
-  protected override prefill({ organization }: AccountOrContactInfo) {
-    return { association: organization?.name, date: todayText() };
-  }
 
   /** Nothing changes for an employee whose services are to end. */
   protected override check({ id }: Appointment) {

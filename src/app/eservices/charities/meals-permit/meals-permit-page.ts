@@ -1,14 +1,11 @@
 import { computed, Directive, inject, input, OnDestroy, OnInit } from '@angular/core';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   RequestForIssuingTentPermitClient,
   RequestForIssuingTentPermitRequestDetail,
 } from '../../../api/request-for-issuing-tent-permit';
 import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
 import { valueOf } from '../../../forms/choice-lists.service';
-import { todayText } from '../../../forms/dates';
 import { Definition, Model } from '../../../forms/definition';
-import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormBlockComponent } from '../../request-form/request-form-block.component';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -64,20 +61,16 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
       },
       termsAndConditions: { audience: '6', group: '17', card: '50' },
       titles: { new: title, preview: title, correction: title },
+      account: {
+        applicantName: 'person.fullName',
+        mobileNumber: 'person.mobileNumber',
+        idNumber: 'person.idNumber',
+        customerEmail: 'person.emailAddress',
+        address: 'organization.addressInUae',
+        date: 'today',
+      },
       definitions: { new: definition },
       actionNeeded: { new: '4' },
-    };
-  }
-
-  protected override prefill(account: AccountOrContactInfo): Model {
-    const person = applicantOf(account);
-    return {
-      applicantName: person && fullName(person),
-      mobileNumber: person?.mobileNumber,
-      idNumber: person?.idNumber,
-      customerEmail: person?.emailAddress,
-      address: account.organization?.addressInUae,
-      date: todayText(),
     };
   }
 

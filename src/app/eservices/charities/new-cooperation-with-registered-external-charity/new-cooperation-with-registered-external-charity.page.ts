@@ -14,7 +14,6 @@ import { CreateResult, OptionItem, UpdateResult } from '../../../api/shared';
 import { isMade, valueOf } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { AttachmentEntry, entriesOf } from '../../../forms/form.service';
-import { todayText } from '../../../forms/dates';
 import { signOf } from '../../request-form/request-data';
 import { cancelled, notApproved, RequestDeclaration, unanswered } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -62,6 +61,14 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     client: this.cooperations,
     titles: { new: `${title}NewCooperation`, modify: `${title}RenewCooperation`, preview: title, correction: title },
     slugs: { modify: 'modify-cooperation-information' },
+    account: {
+      associationName: 'organization.name',
+      addressCooperation: 'organization.addressInUae',
+      telNo: 'loggedInUser.homeNumber',
+      mobileNo: 'loggedInUser.mobileNumber',
+      pOBox: 'loggedInUser.postOfficeBox',
+      date: 'today',
+    },
     definitions: {
       new: () =>
         definition(
@@ -81,17 +88,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     awaits: ({ documents }) => this.showsReports() && !!this.charity && !documents?.['report'],
   };
 
-  protected override prefill({ loggedInUser, organization }: AccountOrContactInfo) {
-    return loggedInUser
-      ? {
-          associationName: organization?.name,
-          addressCooperation: organization?.addressInUae,
-          telNo: loggedInUser.homeNumber,
-          mobileNo: loggedInUser.mobileNumber,
-          pOBox: loggedInUser.postOfficeBox,
-          date: todayText(),
-        }
-      : {};
+  protected override prefill(account: AccountOrContactInfo) {
+    return account.loggedInUser ? super.prefill(account) : {};
   }
 
   protected override numberCaption() {

@@ -1,7 +1,5 @@
-import { AccountOrContactInfo } from '../../../api/auth';
 import { tomorrow } from '../../../common/tomorrow';
 import { optionSet } from '../../../forms/choice-lists.service';
-import { todayText } from '../../../forms/dates';
 import {
   aboveFiles,
   accountNumber,
@@ -31,7 +29,7 @@ import {
   text,
   timeField,
 } from '../../../forms/definition';
-import { fullName } from '../../request-form/applicant';
+import { FilledIn } from '../../request-form/applicant';
 
 /** What is said of a sponsor, with the captions. */
 export const sponsor = { name: 'forms.labels.name', type: 'forms.labels.type' };
@@ -52,14 +50,14 @@ const report = {
 } satisfies Record<string, Condition>;
 
 /** What the account tells of the applicant. */
-export const applicantData = ({ loggedInUser, organization }: AccountOrContactInfo) => ({
-  applicant: loggedInUser && fullName(loggedInUser),
-  poBox: loggedInUser?.postOfficeBox,
-  mobileNo: loggedInUser?.mobileNumber,
-  associationName: organization?.name,
-  address: organization?.addressInUae,
-  date: todayText(),
-});
+export const applicantData: FilledIn = {
+  applicant: 'loggedInUser.fullName',
+  poBox: 'loggedInUser.postOfficeBox',
+  mobileNo: 'loggedInUser.mobileNumber',
+  associationName: 'organization.name',
+  address: 'organization.addressInUae',
+  date: 'today',
+};
 
 export const applicant = (): FormField =>
   row(

@@ -71,6 +71,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       correction: 'forms.headers.eventInformation',
     },
     slugs: { modify: 'modify-event' },
+    account: { ...applicantData, homeNumber: 'loggedInUser.homeNumber' },
     definitions: { new: () => definition(() => this.sponsors.add()) },
     actionNeeded: { new: '1' },
     refusals: [
@@ -103,10 +104,6 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     if (this.mode() !== 'new' || !chosen(account?.role, UserRole.Charity)) return of(undefined);
     const reason = { message: 'canCreateHoldingCharity', leadsTo: '/home' };
     return this.events.canCreateHoldCharityEvent().pipe(map((answer) => (answer?.canCreate ? undefined : reason)));
-  }
-
-  protected override prefill(account: AccountOrContactInfo) {
-    return { ...applicantData(account), homeNumber: account.loggedInUser?.homeNumber };
   }
 
   protected override stateOf() {

@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { of, switchMap } from 'rxjs';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   NewCharitiesLicenseRegistrationClient,
   NewCharitiesLicenseRegistrationRequestDetail,
@@ -59,6 +58,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
       correction: 'forms.headers.licenseRegistrationRenew',
     },
     slugs: { renew: 'renew-event', modify: 'modify-event' },
+    account: { requestProvider: 'organization.name' },
     definitions: {
       new: () => newDefinition(() => this.board.add()),
       stored: () => storedDefinition(() => this.board.add()),
@@ -76,10 +76,6 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
       { when: (licence) => isFirst(licence) && !licence.canRenew, message: 'cantRenew', modes: ['renew'] },
     ],
   };
-
-  protected override prefill({ organization }: AccountOrContactInfo) {
-    return { requestProvider: organization?.name };
-  }
 
   /** The licence is for the charity that is signed in, of which the form shows nothing. */
   override lacksApplicant() {

@@ -7,7 +7,6 @@ import {
 } from '../../../api/register-modify-external-charitys';
 import { todayText } from '../../../forms/dates';
 import { Model } from '../../../forms/definition';
-import { fullName } from '../../request-form/applicant';
 import { notApproved, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -39,6 +38,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
       correction: 'forms.headers.externalCharityModifyExternalCharityInformation',
     },
     slugs: { modify: 'modify-external-charity-infromation' },
+    account: { date: 'today', applicantName: 'loggedInUser.fullName', associationName: 'organization.name' },
     definitions: {
       new: () => definition(() => this.board.add()),
     },
@@ -49,11 +49,8 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
   /** Whether a registration is changed: now, or by the request that is open. */
   protected readonly changesCharity = computed(() => this.mode() === 'modify' || this.action() === '4');
 
-  protected override prefill({ loggedInUser, organization }: AccountOrContactInfo) {
-    return {
-      date: todayText(),
-      ...(loggedInUser && { applicantName: fullName(loggedInUser), associationName: organization?.name }),
-    };
+  protected override prefill(account: AccountOrContactInfo): Model {
+    return account.loggedInUser ? super.prefill(account) : { date: todayText() };
   }
 
   protected override stateOf() {

@@ -1,6 +1,5 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import { RequestToIssueApprovalToCancelEmployeeClient } from '../../../api/request-to-issue-approval-to-cancel-employee';
 import {
   RequestingANewAppointmentOrUpdatingDataClient,
@@ -41,6 +40,7 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
     entityName: 'qz_requestinganewappointmentorupdatingdata',
     client: inject(RequestingANewAppointmentOrUpdatingDataClient),
     titles: titled('forms.headers.terminateEmployeeServices'),
+    account: { association: 'organization.name' },
     definitions: { new: definition },
     actionNeeded: 3,
     refusals: [
@@ -48,10 +48,6 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
       { ...cancelled, modes: ['cancel', 'correction'] },
     ],
   };
-
-  protected override prefill({ organization }: AccountOrContactInfo) {
-    return { association: organization?.name };
-  }
 
   protected override fromStored(appointment: Appointment): Model {
     return {

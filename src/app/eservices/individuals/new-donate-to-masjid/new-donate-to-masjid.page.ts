@@ -3,7 +3,7 @@ import { Routes } from '@angular/router';
 import { AccountOrContactInfo } from '../../../api/auth';
 import { DonateToMasjidClient, DonateToMasjidRequestDetail } from '../../../api/donate-to-masjid';
 import { Model } from '../../../forms/definition';
-import { applicantOf, fullName } from '../../request-form/applicant';
+import { applicantOf } from '../../request-form/applicant';
 import { followRegion } from '../../request-form/follow-region';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -27,6 +27,12 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
     titles: { new: 'forms.headers.donateToMasjid', preview: 'forms.headers.donateToMasjid' },
     hidesComment: true,
     onlyNewFiles: true,
+    account: {
+      donor: 'person.fullName',
+      email: 'emailAddress',
+      mobileNumber: 'person.mobileNumber',
+      nationality: 'person.nationality',
+    },
     definitions: {
       new: () =>
         definition(
@@ -42,16 +48,9 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
   }
 
   /** The account knows only the person himself, not the one for whom he applies. */
-  protected override prefill(account: AccountOrContactInfo): Model {
-    const person = applicantOf(account);
+  protected override prefill(account: AccountOrContactInfo) {
     const { applyRequest, benefactor } = this.model();
-    if (applyRequest || benefactor || !person) return {};
-    return {
-      donor: fullName(person),
-      email: account.emailAddress,
-      mobileNumber: person.mobileNumber,
-      nationality: person.nationality,
-    };
+    return applyRequest || benefactor || !applicantOf(account) ? {} : super.prefill(account);
   }
 
   private changeDonor() {

@@ -1,12 +1,9 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   FamilyReligiousCounselingClient,
   FamilyReligiousCounselingRequestDetail,
 } from '../../../api/family-religious-counseling';
-import { Model } from '../../../forms/definition';
-import { fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -24,21 +21,17 @@ export class NewFamilyReligiousCounselingPage extends RequestPage<FamilyReligiou
     entityName: 'qz_requestreligiouscouncil',
     client: inject(FamilyReligiousCounselingClient),
     titles: { new: 'forms.headers.familyReligiousCounseling', preview: 'forms.headers.familyReligiousCounseling' },
+    account: {
+      fullName: 'contact.fullName',
+      email: 'contact.emailAddress',
+      mobileNumber: 'contact.mobileNumber',
+      gender: 'contact.gender.value',
+      dateOfBirth: 'contact.dateOfBirth',
+      nationality: 'contact.nationality',
+      education: 'contact.education.label',
+    },
     definitions: { new: definition },
   };
-
-  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
-    if (!contact) return {};
-    return {
-      fullName: fullName(contact),
-      email: emailAddress,
-      mobileNumber: contact.mobileNumber,
-      gender: contact.gender?.value,
-      dateOfBirth: contact.dateOfBirth?.toISOString() ?? null,
-      nationality: contact.nationality,
-      education: contact.education?.label,
-    };
-  }
 }
 
 export const NewFamilyReligiousCounselingPageModule: Routes = [

@@ -19,7 +19,7 @@ import {
   text,
   whenSignedIn,
 } from '../../../forms/definition';
-import { applicantOf, fullName } from '../../request-form/applicant';
+import { applicantOf } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -69,21 +69,20 @@ export class NewGeneralRequestPage extends RequestPage<GeneralRequestRequestDeta
     client: inject(GeneralRequestClient),
     titles: { new: 'forms.headers.generalRequest', preview: 'forms.headers.generalRequest' },
     hidesComment: true,
+    account: {
+      fullName: 'person.fullName',
+      email: 'emailAddress',
+      mobileNumber: 'person.mobileNumber',
+      gender: 'person.gender.value',
+      nationality: 'person.nationality',
+      address: 'person.address',
+    },
     definitions: { new: definition },
   };
 
   /** A stored request names its own applicant. */
   protected override prefill(account: AccountOrContactInfo) {
-    const person = applicantOf(account);
-    if (this.stored() || !person) return {};
-    return {
-      fullName: fullName(person),
-      email: account.emailAddress,
-      mobileNumber: person.mobileNumber,
-      gender: person.gender?.value,
-      nationality: person.nationality,
-      address: person.address,
-    };
+    return this.stored() || !applicantOf(account) ? {} : super.prefill(account);
   }
 }
 

@@ -1,10 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import { FatwaForOfficialUseClient, FatwaForOfficialUseRequestDetail } from '../../../api/fatwa-for-official-use';
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import { Definition, digits, email, mobile, picker, pickList, row, text } from '../../../forms/definition';
-import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -38,17 +36,9 @@ export class NewRequestFatwaForOfficialUsePage extends RequestPage<FatwaForOffic
       new: 'forms.headers.requestFatwaForOfficialUse',
       preview: 'forms.headers.requestFatwaForOfficialUse',
     },
+    account: { email: 'person.emailAddress', requester: 'person.fullName', ...questionerDetails },
     definitions: { new: definition },
   };
-
-  protected override prefill(account: AccountOrContactInfo) {
-    const person = applicantOf(account);
-    return {
-      email: account.contact ? account.emailAddress : person?.emailAddress,
-      requester: person && fullName(person),
-      ...questionerDetails(person, this.commonService),
-    };
-  }
 }
 
 export const NewRequestFatwaForOfficialUsePageModule: Routes = [

@@ -1,6 +1,5 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   RequestForDepartmentPublicationsClient,
   RequestForDepartmentPublicationsRequestDetail,
@@ -21,7 +20,6 @@ import {
   text,
   unless,
 } from '../../../forms/definition';
-import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -65,18 +63,14 @@ export class NewRequestForDepartmentPublicationsPage extends RequestPage<Request
       new: 'forms.headers.requestForDepartmentPublications',
       preview: 'forms.headers.requestForDepartmentPublications',
     },
+    account: {
+      email: 'emailAddress',
+      requester: 'person.fullName',
+      mobileNumber: 'person.mobileNumber',
+      nationality: 'contact.nationality.value',
+    },
     definitions: { new: definition },
   };
-
-  protected override prefill(account: AccountOrContactInfo) {
-    const person = applicantOf(account);
-    return {
-      email: account.emailAddress,
-      requester: person && fullName(person),
-      mobileNumber: person?.mobileNumber,
-      nationality: account.contact?.nationality?.value,
-    };
-  }
 }
 
 export const NewRequestForDepartmentPublicationsPageModule: Routes = [

@@ -1,11 +1,9 @@
 import { Component, inject, viewChild } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import { RequestForQuranClient, RequestForQuranRequestDetail } from '../../../api/request-for-quran';
 import { LoadFailureComponent } from '../../../common/page/loaded.directive';
 import { onlyOptionSet } from '../../../forms/choice-lists.service';
 import { Model } from '../../../forms/definition';
-import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -39,6 +37,13 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     client: inject(RequestForQuranClient),
     termsAndConditions: { audience: '1', group: '4', card: '5' },
     titles: { new: 'forms.headers.requestForQuran', preview: 'forms.headers.requestForQuran' },
+    account: {
+      emailOfRequester: 'emailAddress',
+      requester: 'person.fullName',
+      mobileNumber: 'person.mobileNumber',
+      nationality: 'person.nationality',
+      gender: 'contact.gender.value',
+    },
     definitions: { new: definition },
     lists: { size: onlyOptionSet('qz_quransubentity') },
   };
@@ -57,17 +62,6 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
   protected override firstValues() {
     const sizes = this.choicesOf('size') ?? [];
     return { quranSizeList: sizes.map((size): Copies => ({ size, numberOfCopies: 0 })), totalNumber: 0 };
-  }
-
-  protected override prefill(account: AccountOrContactInfo) {
-    const person = applicantOf(account);
-    return {
-      emailOfRequester: account.emailAddress,
-      requester: person && fullName(person),
-      mobileNumber: person?.mobileNumber,
-      nationality: person?.nationality,
-      gender: account.contact?.gender?.value,
-    };
   }
 
   protected setCopies(typed: Copies) {

@@ -1,5 +1,3 @@
-import { ContactInfo } from '../../../api/auth';
-import { CommonService } from '../../../common/common.service';
 import { nationalities, optionSet } from '../../../forms/choice-lists.service';
 import {
   aboveFiles,
@@ -22,15 +20,16 @@ import {
   unless,
   whenSignedIn,
 } from '../../../forms/definition';
-import { birthOf, OTHER_COUNTRY } from '../../request-form/applicant';
+import { FilledIn, OTHER_COUNTRY } from '../../request-form/applicant';
 
 /** What the account tells of the person who asks. */
-export const questionerDetails = (person: ContactInfo | undefined, commonService: CommonService) => ({
-  phoneNumber: person?.mobileNumber,
-  nationality: person?.nationality,
-  gender: person?.gender?.value,
-  ...(person && birthOf(person, commonService)),
-});
+export const questionerDetails: FilledIn = {
+  phoneNumber: 'person.mobileNumber',
+  nationality: 'person.nationality',
+  gender: 'person.gender.value',
+  dateOfBirth: 'person.dateOfBirth',
+  age: 'person.age',
+};
 
 const OTHER_LANGUAGE = 2;
 

@@ -1,8 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import { PersonalFatwaClient, PersonalFatwaRequestDetail } from '../../../api/personal-fatwa';
-import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -25,17 +23,9 @@ export class NewRequestPersonalFatwaPage extends RequestPage<PersonalFatwaReques
       preview: 'forms.headers.requestPersonalFatwa',
       correction: 'forms.headers.requestPersonalFatwa',
     },
+    account: { email: 'emailAddress', questionerName: 'person.fullName', ...questionerDetails },
     definitions: { new: newDefinition, stored: storedDefinition },
   };
-
-  protected override prefill(account: AccountOrContactInfo) {
-    const person = applicantOf(account);
-    return {
-      email: account.emailAddress,
-      questionerName: person && fullName(person),
-      ...questionerDetails(person, this.commonService),
-    };
-  }
 }
 
 export const NewRequestPersonalFatwaPageModule: Routes = [{ path: '', component: NewRequestPersonalFatwaPage }];

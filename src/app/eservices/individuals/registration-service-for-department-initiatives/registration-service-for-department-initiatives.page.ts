@@ -2,7 +2,6 @@ import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   RegistrationForTheDepartmentsInitiativesClient,
   RegistrationForTheDepartmentsInitiativesRequestDetail,
@@ -11,7 +10,6 @@ import { CreateResult } from '../../../api/shared';
 import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
 import { ListSource, optionSet, renamed } from '../../../forms/choice-lists.service';
 import { chosen } from '../../../forms/definition';
-import { applicantOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -43,23 +41,19 @@ export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage
     client: this.registrations,
     termsAndConditions: { audience: '1', group: '26', card: '61' },
     titles: { new: 'forms.headers.velmoInitiatives', preview: 'forms.headers.velmoInitiatives' },
+    account: {
+      fullName: 'person.fullName',
+      dateOfBirth: 'person.dateOfBirth',
+      nationality: 'person.nationality',
+      gender: 'person.gender.value',
+      emailAddress: 'person.emailAddress',
+    },
     definitions: {
       new: () => definition({ initiatives: this.initiatives, applicantTypes: this.others }),
       stored: () => definition({ initiatives: this.initiatives, applicantTypes }),
     },
     lists: { initiatives: this.initiatives },
   };
-
-  protected override prefill(account: AccountOrContactInfo) {
-    const person = applicantOf(account);
-    return {
-      fullName: person && fullName(person),
-      dateOfBirth: person?.dateOfBirth?.toISOString(),
-      nationality: person?.nationality,
-      gender: person?.gender?.value,
-      emailAddress: person?.emailAddress ?? account.emailAddress,
-    };
-  }
 
   /** The list of the initiatives tells whether one asks for the school. */
   protected override fromStored({ initiatives }: RegistrationForTheDepartmentsInitiativesRequestDetail) {

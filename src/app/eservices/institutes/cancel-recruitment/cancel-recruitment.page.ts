@@ -1,6 +1,5 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import { CancelIslamicInstitutionsEmployeeRecruitmentClient } from '../../../api/cancel-islamic-institutions-employee-recruitment';
 import {
   IslamicInstitutionsEmployeeRecruitmentsClient,
@@ -49,6 +48,7 @@ export class CancelRecruitmentPage extends CancellationPage<IslamicInstitutionsE
     entityName: 'qz_ria_assignemployees',
     client: inject(IslamicInstitutionsEmployeeRecruitmentsClient),
     titles: titled('forms.headers.islamicInstitutionsCancelEmployeeRecruitment'),
+    account: { companyName: 'organization.name' },
     definitions: { new: definition },
     actionNeeded: 3,
     refusals: [notApproved, cancelled, renewed],
@@ -56,10 +56,6 @@ export class CancelRecruitmentPage extends CancellationPage<IslamicInstitutionsE
 
   protected override tellsMissing() {
     return false;
-  }
-
-  protected override prefill({ organization }: AccountOrContactInfo) {
-    return { companyName: organization?.name };
   }
 }
 

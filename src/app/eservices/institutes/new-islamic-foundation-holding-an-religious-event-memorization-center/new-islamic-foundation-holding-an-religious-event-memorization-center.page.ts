@@ -1,6 +1,5 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   IslamicInstitutionEventEstablishmentClient,
   IslamicInstitutionEventEstablishmentRequestDetail,
@@ -41,6 +40,7 @@ export class NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPage e
     },
     // the catalogue spells it so
     slugs: { renew: 'renew-event', modify: 'modify-event-infomration' },
+    account: { requestProvider: 'organization.name' },
     definitions: {
       new: () => newDefinition(() => this.checkMosque()),
       stored: () => storedDefinition(() => this.checkMosque()),
@@ -48,10 +48,6 @@ export class NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPage e
     actionNeeded: { new: '1', renew: '2', modify: '4', correction: '2' },
     refusals: [notApproved, { ...renewed, modes: ['renew'] }, cancelled],
   };
-
-  protected override prefill({ organization }: AccountOrContactInfo) {
-    return { requestProvider: organization?.name };
-  }
 }
 
 export const NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: Routes = [

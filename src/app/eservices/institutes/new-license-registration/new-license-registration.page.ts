@@ -1,6 +1,5 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   LicensingIslamicInstitutionClient,
   LicensingIslamicInstitutionRequestDetail,
@@ -36,14 +35,11 @@ export class NewLicenseRegistrationPage extends RequestPage<LicensingIslamicInst
       correction: `${title}LicenseRegistration`,
     },
     slugs: { renew: 'renew-license-registration', modify: 'modify-license-registration-information' },
+    account: { email: 'loggedInUser.emailAddress', companyCenterName: 'organization.name' },
     definitions: { new: definition },
     actionNeeded: { new: '1', renew: '2', modify: '4', correction: '2' },
     refusals: [renewed, cancelled],
   };
-
-  protected override prefill({ loggedInUser, organization }: AccountOrContactInfo) {
-    return { email: loggedInUser?.emailAddress, companyCenterName: organization?.name };
-  }
 }
 
 export const NewLicenseRegistrationPageModule: Routes = [{ path: '', component: NewLicenseRegistrationPage }];

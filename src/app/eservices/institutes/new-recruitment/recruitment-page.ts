@@ -1,11 +1,11 @@
 import { Directive, inject } from '@angular/core';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   IslamicInstitutionsEmployeeRecruitmentsClient,
   IslamicInstitutionsEmployeeRecruitmentsRequestDetail,
 } from '../../../api/islamic-institutions-employee-recruitments';
 import { Model } from '../../../forms/definition';
 import { notApproved, Refusal } from '../../request-form/request-declaration';
+import { FilledIn } from '../../request-form/applicant';
 import { RequestPage } from '../../request-form/request-page';
 
 type Recruitment = IslamicInstitutionsEmployeeRecruitmentsRequestDetail;
@@ -16,6 +16,7 @@ export abstract class RecruitmentPage extends RequestPage<Recruitment> {
   protected readonly recruitment = {
     entityName: 'qz_ria_assignemployees',
     client: inject(IslamicInstitutionsEmployeeRecruitmentsClient),
+    account: { companyName: 'organization.name' } satisfies FilledIn,
     termsAndConditions: { audience: '4', group: '16', card: '0' },
   };
 
@@ -29,10 +30,6 @@ export abstract class RecruitmentPage extends RequestPage<Recruitment> {
 
   protected override tellsMissing() {
     return false;
-  }
-
-  protected override prefill({ organization }: AccountOrContactInfo) {
-    return { companyName: organization?.name };
   }
 
   /** The form always has a line for the first job. */

@@ -1,13 +1,10 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   LocatingAPlotOfLandToBuildMasjidClient,
   LocatingAPlotOfLandToBuildMasjidRequestDetail,
 } from '../../../api/locating-a-plot-of-land-to-build-masjid';
 import { valueOf } from '../../../forms/choice-lists.service';
-import { Model } from '../../../forms/definition';
-import { fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -34,6 +31,14 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
       correction: 'forms.headers.locatingAPlotOfLandToBuildMasjidModify',
     },
     onlyNewFiles: true,
+    account: {
+      fullName: 'contact.fullName',
+      nationality: 'contact.nationality',
+      contactNumber: 'contact.mobileNumber',
+      email: 'contact.emailAddress',
+      landlineNumber: 'contact.homeNumber',
+      fax: 'contact.fax',
+    },
     definitions: {
       new: () =>
         definition(() => {
@@ -47,18 +52,6 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
     this.whileShown(this.translate.onLangChange).subscribe(() => this.plots.show());
     this.plots.show();
     return super.load();
-  }
-
-  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
-    if (!contact) return {};
-    return {
-      fullName: fullName(contact),
-      nationality: contact.nationality,
-      contactNumber: contact.mobileNumber,
-      email: emailAddress,
-      landlineNumber: contact.homeNumber,
-      fax: contact.fax,
-    };
   }
 
   protected override fromStored({ landnumberId }: LocatingAPlotOfLandToBuildMasjidRequestDetail) {

@@ -10,6 +10,7 @@ import {
 import { CreateResult, UpdateResult } from '../../../api/shared';
 import { chosen, Model } from '../../../forms/definition';
 import { AttachmentEntry } from '../../../forms/form.service';
+import { donor } from '../worker-contract/parties.definition';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { WorkerContractPage } from '../worker-contract/worker-contract-page';
@@ -41,6 +42,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
       correction: 'forms.headers.newMasjidWorkerContract',
     },
     onlyNewFiles: true,
+    account: donor,
     definitions: { new: definition },
     awaits: ({ statusReason, documents }) => chosen(statusReason, AWAITS_SIGNATURE) && !!documents,
   };

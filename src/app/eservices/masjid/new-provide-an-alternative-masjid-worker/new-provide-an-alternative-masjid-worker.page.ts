@@ -1,11 +1,9 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   ProvideAnAlternativeMasjidWorkerClient,
   ProvideAnAlternativeMasjidWorkerRequestDetail,
 } from '../../../api/provide-an-alternative-masjid-worker';
-import { applicantOf, entityName, fullName } from '../../request-form/applicant';
 import { followRegion } from '../../request-form/follow-region';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -29,23 +27,19 @@ export class NewProvideAnAlternativeMasjidWorkerPage extends RequestPage<Provide
       preview: 'forms.headers.provideAnAlternativeMasjidWorkerModify',
       correction: 'forms.headers.provideAnAlternativeMasjidWorkerModify',
     },
+    account: {
+      requesterName: 'organization.fullName',
+      coordinatorName: 'person.fullName',
+      requesterMobileNumber: 'person.mobileNumber',
+      mobileNumber: 'person.mobileNumber',
+      requesterEmail: 'emailAddress',
+    },
     definitions: { new: newDefinition, stored: storedDefinition },
   };
 
   constructor() {
     super();
     followRegion(this, { region: 'region', mosque: 'mosqueName' });
-  }
-
-  protected override prefill(account: AccountOrContactInfo) {
-    const person = applicantOf(account);
-    return {
-      requesterName: entityName(account.organization),
-      coordinatorName: person && fullName(person),
-      requesterMobileNumber: person?.mobileNumber,
-      mobileNumber: person?.mobileNumber,
-      requesterEmail: account.emailAddress,
-    };
   }
 }
 

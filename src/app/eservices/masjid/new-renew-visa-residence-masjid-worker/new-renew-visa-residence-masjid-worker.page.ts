@@ -6,6 +6,7 @@ import {
 } from '../../../api/renew-visa-residence-masjid-worker';
 import { Mode, RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
+import { donor } from '../worker-contract/parties.definition';
 import { WorkerContractPage } from '../worker-contract/worker-contract-page';
 import { definition } from './new-renew-visa-residence-masjid-worker.definition';
 
@@ -29,6 +30,7 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
       correction: 'forms.headers.renewVisaResidenceMasjidWorkerModify',
     },
     onlyNewFiles: true,
+    account: donor,
     definitions: { new: definition },
   };
 

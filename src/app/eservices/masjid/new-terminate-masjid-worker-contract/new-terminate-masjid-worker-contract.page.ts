@@ -4,6 +4,7 @@ import {
   TerminateMasjidWorkerContractClient,
   TerminateMasjidWorkerContractRequestDetail,
 } from '../../../api/terminate-masjid-worker-contract';
+import { donor } from '../worker-contract/parties.definition';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { WorkerContractPage } from '../worker-contract/worker-contract-page';
@@ -25,6 +26,7 @@ export class NewTerminateMasjidWorkerContractPage extends WorkerContractPage<Ter
       preview: 'forms.headers.newTerminateContract',
       correction: 'forms.headers.newTerminateContract',
     },
+    account: donor,
     definitions: { new: definition },
   };
 }

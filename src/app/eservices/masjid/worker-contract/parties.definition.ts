@@ -19,10 +19,22 @@ import {
   text,
   unless,
 } from '../../../forms/definition';
-import { OTHER_COUNTRY } from '../../request-form/applicant';
+import { FilledIn, OTHER_COUNTRY } from '../../request-form/applicant';
 
 /** A stored request leaves the donor's address out when his account has none. */
 export const withoutAddress: Condition = (state, model) => isStored(state, model) && !state['hasAddress'];
+
+/** What the account tells of the donor. */
+export const donor: FilledIn = {
+  donor: 'contact.fullName',
+  emailOfRequester: 'contact.emailAddress',
+  mobileNumberOfRequester: 'contact.mobileNumber',
+  nationalityOfRequester: 'contact.nationality',
+  idNumber: 'contact.idNumber',
+  passportNumber: 'contact.passportNumber',
+  addressOfRequester: 'contact.address',
+  postOfficeBoxOfRequester: 'contact.postOfficeBox',
+};
 
 /** The first party: the donor, who is signed in, with his mosque. */
 export const donorFields = (hideAddress?: Condition): FormField[] => [

@@ -1,6 +1,5 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import { MuftiMuslimScholarClient, MuftiMuslimScholarRequestDetail } from '../../../api/mufti-muslim-scholar';
 import { Model } from '../../../forms/definition';
 import { nowText } from '../../../forms/dates';
@@ -25,12 +24,9 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
     client: inject(MuftiMuslimScholarClient),
     termsAndConditions: { audience: '2', group: '2', card: '0' },
     titles: { new: title, preview: title, correction: title },
+    account: { ...asApplicant, requestProvider: 'organization.name' },
     definitions: { new: definition },
   };
-
-  protected override prefill(account: AccountOrContactInfo) {
-    return { ...asApplicant(account), requestProvider: account.organization?.name };
-  }
 
   protected override fromStored({ executionPlace }: MuftiMuslimScholarRequestDetail): Model {
     const { address, lat, long } = executionPlace ?? {};

@@ -1,4 +1,3 @@
-import { AccountOrContactInfo } from '../../../api/auth';
 import { isMade, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
 import {
   count,
@@ -20,7 +19,7 @@ import {
   timeField,
   when,
 } from '../../../forms/definition';
-import { applicantOf, fullName, OTHER_COUNTRY } from '../../request-form/applicant';
+import { FilledIn, OTHER_COUNTRY } from '../../request-form/applicant';
 import { eventDates, eventDays } from '../../request-form/event-fields';
 
 const OTHER_ACTIVITY = 266990009;
@@ -47,14 +46,11 @@ export const applicant = (day: FormField, told: FieldOptions, ...appointment: Fo
 ];
 
 /** What the account tells about whoever asks. */
-export function asApplicant(account: AccountOrContactInfo) {
-  const person = applicantOf(account);
-  return {
-    email: account.emailAddress,
-    applicantName: person && fullName(person),
-    mobileNumber: person?.mobileNumber,
-  };
-}
+export const asApplicant: FilledIn = {
+  email: 'emailAddress',
+  applicantName: 'person.fullName',
+  mobileNumber: 'person.mobileNumber',
+};
 
 export const attendance = (): FormField => count('estimatedAttendeesNumber', 'forms.labels.estimatedAttendance');
 

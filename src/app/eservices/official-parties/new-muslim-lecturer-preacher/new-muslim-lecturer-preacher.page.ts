@@ -1,11 +1,9 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   MuslimLecturerPreacherClient,
   MuslimLecturerPreacherRequestDetail,
 } from '../../../api/muslim-lecturer-preacher';
-import { entityName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -30,12 +28,9 @@ export class NewMuslimLecturerPreacherPage extends RequestPage<MuslimLecturerPre
       preview: `${title}MuslimLecturer`,
       correction: `${title}MuslimLecturer`,
     },
+    account: { ...asApplicant, requestProvider: 'organization.fullName' },
     definitions: { new: definition },
   };
-
-  protected override prefill(account: AccountOrContactInfo) {
-    return { ...asApplicant(account), requestProvider: entityName(account.organization) };
-  }
 }
 
 export const NewMuslimLecturerPreacherPageModule: Routes = [{ path: '', component: NewMuslimLecturerPreacherPage }];

@@ -6,7 +6,6 @@ import {
   EstablishReligiousActivityClient,
   EstablishReligiousActivityRequestDetail,
 } from '../../../api/establish-religious-activity';
-import { entityName } from '../../request-form/applicant';
 import { mosques } from '../../request-form/event-fields';
 import { EventPage } from '../../request-form/event-page';
 import { cancelled, renewed, RequestDeclaration } from '../../request-form/request-declaration';
@@ -38,6 +37,11 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
       correction: 'forms.headers.officialPartiesHoldingAnReligiousEvent',
     },
     slugs: { renew: 'renew-event', modify: 'modify-event-information' },
+    account: {
+      email: 'emailAddress',
+      phoneNumber: 'loggedInUser.mobileNumber',
+      requestProvider: 'organization.fullName',
+    },
     definitions: { new: () => definition(() => this.checkMosque()) },
     actionNeeded: { new: '1', renew: '2', modify: '4', correction: '2' },
     refusals: [renewed, cancelled],
@@ -48,14 +52,8 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
   }
 
   /** A stored activity names its own applicant. */
-  protected override prefill({ emailAddress, loggedInUser, organization }: AccountOrContactInfo) {
-    return loggedInUser && !this.stored()
-      ? {
-          email: emailAddress,
-          phoneNumber: loggedInUser.mobileNumber,
-          requestProvider: entityName(organization),
-        }
-      : {};
+  protected override prefill(account: AccountOrContactInfo) {
+    return account.loggedInUser && !this.stored() ? super.prefill(account) : {};
   }
 
   /**

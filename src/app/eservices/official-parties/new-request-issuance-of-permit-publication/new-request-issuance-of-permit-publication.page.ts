@@ -1,13 +1,11 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   RequestIssuanceOfPermitPublicationPrintingClient,
   RequestIssuanceOfPermitPublicationPrintingRequestDetail,
 } from '../../../api/request-issuance-of-permit-publication-printing';
 import { chosen, Model } from '../../../forms/definition';
 import { settings } from '../../../settings';
-import { applicantOf, entityName, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -62,6 +60,13 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     termsAndConditions: { audience: '2', group: '3', card: '60' },
     titles: { new: title, preview: `${title}Modify`, correction: `${title}Modify` },
     onlyNewFiles: true,
+    account: {
+      email: 'emailAddress',
+      applicant: 'person.fullName',
+      mobileNumber: 'person.mobileNumber',
+      organization: 'organization.fullName',
+      homeNumber: 'person.homeNumber',
+    },
     definitions: {
       new: () =>
         definition(
@@ -70,17 +75,6 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
         ),
     },
   };
-
-  protected override prefill(account: AccountOrContactInfo) {
-    const person = applicantOf(account);
-    return {
-      email: account.emailAddress,
-      applicant: person && fullName(person),
-      mobileNumber: person?.mobileNumber,
-      organization: entityName(account.organization),
-      homeNumber: person?.homeNumber,
-    };
-  }
 
   protected override fromStored(permit: PrintingPermit): Model {
     return { rejectiondocument: this.filesOf(permit, 'rejectiondocument') };

@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { map, of } from 'rxjs';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   DisbursementOfZakatAndCharityFundsClient,
   DisbursementOfZakatAndCharityFundsRequestDetail,
@@ -33,6 +32,7 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
     entityName: 'qz_requestingthedisbursementofzakatandalms',
     client: this.disbursements,
     titles: { new: title, preview: title, correction: title },
+    account: { requesterEntity: 'organization.name' },
     definitions: { new: definition },
     awaits: ({ status }) => chosen(status, UNDER_EXECUTION),
   };
@@ -45,10 +45,6 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
       leadsTo: '/services/2/28/requesting-the-disbursement-zakat',
     };
     return this.disbursements.getIfCanCreateAnewRequestOrNo().pipe(map((can) => (can ? undefined : reason)));
-  }
-
-  protected override prefill({ organization }: AccountOrContactInfo) {
-    return { requesterEntity: organization?.name };
   }
 
   protected override fromStored({ status }: DisbursementOfZakatAndCharityFundsRequestDetail): Model {

@@ -1,12 +1,9 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   CertificateForAnAuthorityClient,
   CertificateForAnAuthorityRequestDetail,
 } from '../../../api/certificate-for-an-authority';
-import { Model } from '../../../forms/definition';
-import { fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -28,20 +25,16 @@ export class NewCertificateForAnAuthorityPage extends RequestPage<CertificateFor
     termsAndConditions: { audience: '1', group: '9', card: '0' },
     disclaims: true,
     titles: { new: `${title}New`, preview: title, correction: title },
+    account: {
+      email: 'contact.emailAddress',
+      fullName: 'contact.fullName',
+      mobileNumber: 'contact.mobileNumber',
+      gender: 'contact.gender.value',
+      dateOfBirth: 'contact.dateOfBirth',
+      nationality: 'contact.nationality',
+    },
     definitions: { new: definition },
   };
-
-  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
-    if (!contact) return {};
-    return {
-      email: emailAddress,
-      fullName: fullName(contact),
-      mobileNumber: contact.mobileNumber,
-      gender: contact.gender?.value,
-      dateOfBirth: contact.dateOfBirth?.toISOString(),
-      nationality: contact.nationality,
-    };
-  }
 }
 
 export const NewCertificateForAnAuthorityPageModule: Routes = [

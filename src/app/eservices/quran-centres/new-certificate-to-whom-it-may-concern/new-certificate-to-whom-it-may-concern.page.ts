@@ -6,7 +6,6 @@ import {
   CertificateToWhomItConcernRequestDetail,
 } from '../../../api/certificate-to-whom-it-concern';
 import { Model } from '../../../forms/definition';
-import { fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -46,6 +45,15 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
       correction: 'forms.headers.toWhomItMayConcernCertificate',
     },
     onlyNewFiles: true,
+    account: {
+      email: 'contact.emailAddress',
+      fullName: 'contact.fullName',
+      mobileNumber: 'contact.mobileNumber',
+      gender: 'contact.gender.value',
+      dateOfBirth: 'contact.dateOfBirth',
+      maritalStatus: 'contact.maritalStatus.value',
+      nationality: 'contact.nationality',
+    },
     definitions: { new: definition },
   };
 
@@ -57,17 +65,8 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
     return { ...super.stateOf(), forOther: this.type() === FOR_CHILD };
   }
 
-  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
-    if (!contact || this.type() === FOR_CHILD) return {};
-    return {
-      email: emailAddress,
-      fullName: fullName(contact),
-      mobileNumber: contact.mobileNumber,
-      gender: contact.gender?.value,
-      dateOfBirth: contact.dateOfBirth?.toISOString(),
-      maritalStatus: contact.maritalStatus?.value,
-      nationality: contact.nationality,
-    };
+  protected override prefill(account: AccountOrContactInfo) {
+    return this.type() === FOR_CHILD ? {} : super.prefill(account);
   }
 
   /** The correction of a child's certificate also names the one that was issued. */

@@ -2,7 +2,6 @@ import { Component, inject, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Routes } from '@angular/router';
 import { finalize, from } from 'rxjs';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   IntroduceIslamicCultureClient,
   IntroduceIslamicCultureRequestDetail,
@@ -22,7 +21,6 @@ import {
   text,
   when,
 } from '../../../forms/definition';
-import { fullName } from '../../request-form/applicant';
 import { nowText } from '../../../forms/dates';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -85,6 +83,13 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
       new: 'forms.headers.identificationOfTheMuslimFaithNew',
       preview: 'forms.headers.identificationOfTheMuslimFaith',
     },
+    account: {
+      email: 'contact.emailAddress',
+      fullName: 'contact.fullName',
+      gender: 'contact.gender.value',
+      mobileNumber: 'contact.mobileNumber',
+      nationality: 'contact.nationality',
+    },
     definitions: { new: definition },
   };
 
@@ -112,17 +117,6 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
 
   protected override firstValues() {
     return { time: nowText() };
-  }
-
-  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
-    if (!contact) return {};
-    return {
-      email: emailAddress,
-      fullName: fullName(contact),
-      gender: contact.gender?.value,
-      mobileNumber: contact.mobileNumber,
-      nationality: contact.nationality,
-    };
   }
 
   protected override fromStored({ otherLanguage }: IntroduceIslamicCultureRequestDetail) {

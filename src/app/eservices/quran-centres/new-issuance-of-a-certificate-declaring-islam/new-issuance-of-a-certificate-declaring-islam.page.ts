@@ -1,12 +1,9 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   IssuanceOfCertificateDeclaringIslamClient,
   IssuanceOfCertificateDeclaringIslamRequestDetail,
 } from '../../../api/issuance-of-certificate-declaring-islam';
-import { Model } from '../../../forms/definition';
-import { fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -38,22 +35,18 @@ export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<Iss
       correction: 'forms.headers.certificateDeclaringIslam',
     },
     onlyNewFiles: true,
+    account: {
+      email: 'contact.emailAddress',
+      fullName: 'contact.fullName',
+      tel: 'contact.mobileNumber',
+      gender: 'contact.gender.value',
+      maritalStatus: 'contact.maritalStatus.value',
+      dateOfBirth: 'contact.dateOfBirth',
+      nationality: 'contact.nationality',
+    },
     definitions: { new: definition },
     actionNeeded: { new: '1' },
   };
-
-  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
-    if (!contact) return {};
-    return {
-      email: emailAddress,
-      fullName: fullName(contact),
-      tel: contact.mobileNumber,
-      gender: contact.gender?.value,
-      maritalStatus: contact.maritalStatus?.value,
-      dateOfBirth: contact.dateOfBirth?.toISOString(),
-      nationality: contact.nationality,
-    };
-  }
 
   /** An institute writes down who has converted. */
   protected override stateOf() {

@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { map, Observable, of, Subject } from 'rxjs';
-import { AccountOrContactInfo } from '../../../api/auth';
 import { LookupsClient } from '../../../api/lookups';
 import {
   RegisterInCompetitionTolvaneCentersClient,
@@ -9,7 +8,7 @@ import {
 } from '../../../api/register-in-competition-tolvane-centers';
 import { OptionItem } from '../../../api/shared';
 import { records } from '../../../forms/choice-lists.service';
-import { letters, Model } from '../../../forms/definition';
+import { letters } from '../../../forms/definition';
 import { followChoice, offerChoices } from '../../request-form/follow-choice';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -36,6 +35,11 @@ export class NewRegisterInCompetitionTolvaneCentersPage extends RequestPage<Regi
     disclaims: true,
     titles: { new: `${title}New`, preview: `${title}Modify`, correction: `${title}Modify` },
     onlyNewFiles: true,
+    account: {
+      email: 'contact.emailAddress',
+      parentMobileNumber: 'contact.mobileNumber',
+      nationality: 'contact.nationality',
+    },
     definitions: { new: () => definition(letters), stored: () => definition({}) },
   };
 
@@ -53,12 +57,6 @@ export class NewRegisterInCompetitionTolvaneCentersPage extends RequestPage<Regi
     if (undivided.includes(category)) return of([]);
     if (!category) return this.choiceLists.load({ all: allSubCategories }).pipe(map(({ all }) => all));
     return this.commonService.covered(this.lookups.getCompetitionSubCategoriesByCategoryId(category));
-  }
-
-  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
-    return contact
-      ? { email: emailAddress, parentMobileNumber: contact.mobileNumber, nationality: contact.nationality }
-      : {};
   }
 }
 

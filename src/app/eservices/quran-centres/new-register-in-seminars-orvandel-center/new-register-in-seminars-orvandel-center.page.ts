@@ -1,9 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { of } from 'rxjs';
-import { AccountOrContactInfo } from '../../../api/auth';
 import { RegisterInSeminarClient, RegisterInSeminarRequestDetail } from '../../../api/register-in-seminar';
-import { Model } from '../../../forms/definition';
 import { followChoice } from '../../request-form/follow-choice';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -40,6 +38,15 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
       preview: 'forms.headers.registerInSeminarsOrvandelCenterModify',
       correction: 'forms.headers.registerInSeminarsOrvandelCenterModify',
     },
+    account: {
+      email: 'contact.emailAddress',
+      firstName: 'contact.firstName',
+      lastName: 'contact.lastName',
+      mobileNumber: 'contact.mobileNumber',
+      gender: 'contact.gender.value',
+      dateOfBirth: 'contact.dateOfBirth',
+      nationality: 'contact.nationality',
+    },
     definitions: { new: definition },
   };
 
@@ -70,19 +77,6 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
 
   protected toggle(course: string) {
     this.fill({ courses: course === this.chosen()[0] ? [] : [course] });
-  }
-
-  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
-    if (!contact) return {};
-    return {
-      email: emailAddress,
-      firstName: contact.firstName,
-      lastName: contact.lastName,
-      mobileNumber: contact.mobileNumber,
-      gender: contact.gender?.value,
-      dateOfBirth: contact.dateOfBirth?.toISOString(),
-      nationality: contact.nationality,
-    };
   }
 
   protected override fromStored({ courses = [] }: RegisterInSeminarRequestDetail) {

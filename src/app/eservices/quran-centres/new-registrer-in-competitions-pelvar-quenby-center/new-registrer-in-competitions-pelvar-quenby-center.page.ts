@@ -1,12 +1,9 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   RegisterInCompetitionsPelvarQuenbyClient,
   RegisterInCompetitionsPelvarQuenbyRequestDetail,
 } from '../../../api/register-in-competitions-pelvar-quenby';
-import { Model } from '../../../forms/definition';
-import { birthOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -26,19 +23,16 @@ export class NewRegistrerInCompetitionsPelvarQuenbyCenterPage extends RequestPag
     entityName: 'qz_competitions_pelvar',
     client: inject(RegisterInCompetitionsPelvarQuenbyClient),
     titles: { new: `${title}New`, preview: `${title}Modify`, correction: `${title}Modify` },
+    account: {
+      email: 'contact.emailAddress',
+      requester: 'contact.fullName',
+      mobileNumber: 'contact.mobileNumber',
+      nationality: 'contact.nationality',
+      dateOfBirth: 'contact.dateOfBirth',
+      age: 'contact.age',
+    },
     definitions: { new: definition },
   };
-
-  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
-    if (!contact) return {};
-    return {
-      email: emailAddress,
-      requester: fullName(contact),
-      mobileNumber: contact.mobileNumber,
-      nationality: contact.nationality,
-      ...birthOf(contact, this.commonService),
-    };
-  }
 }
 
 export const NewRegistrerInCompetitionsPelvarQuenbyCenterPageModule: Routes = [

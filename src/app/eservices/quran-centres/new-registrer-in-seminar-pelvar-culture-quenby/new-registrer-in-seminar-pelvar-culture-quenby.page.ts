@@ -1,6 +1,5 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   RegisterInSeminarPelvarQuenbyClient,
   RegisterInSeminarPelvarQuenbyRequestDetail,
@@ -14,7 +13,6 @@ import {
   isStored,
   letters,
   longText,
-  Model,
   phone,
   picker,
   pickList,
@@ -22,7 +20,6 @@ import {
   text,
   when,
 } from '../../../forms/definition';
-import { birthOf, fullName } from '../../request-form/applicant';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -73,19 +70,16 @@ export class NewRegistrerInSeminarPelvarCultureQuenbyPage extends RequestPage<Re
     client: inject(RegisterInSeminarPelvarQuenbyClient),
     termsAndConditions: { audience: '1', group: '10', card: '13' },
     titles: { new: title, preview: `${title}Modify`, correction: `${title}Modify` },
+    account: {
+      email: 'contact.emailAddress',
+      name: 'contact.fullName',
+      mobileNumber: 'contact.mobileNumber',
+      nationality: 'contact.nationality',
+      dateOfBirth: 'contact.dateOfBirth',
+      age: 'contact.age',
+    },
     definitions: { new: definition },
   };
-
-  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
-    if (!contact) return {};
-    return {
-      email: emailAddress,
-      name: fullName(contact),
-      mobileNumber: contact.mobileNumber,
-      nationality: contact.nationality,
-      ...birthOf(contact, this.commonService),
-    };
-  }
 }
 
 export const NewRegistrerInSeminarPelvarCultureQuenbyPageModule: Routes = [
