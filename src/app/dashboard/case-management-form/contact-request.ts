@@ -1,6 +1,6 @@
 import { Directive, inject } from '@angular/core';
 import { CasesClient, CasesRequestDetail } from '../../api/cases';
-import { RequestDeclaration } from '../../eservices/request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../eservices/request-form/request-declaration';
 import { RequestPage } from '../../eservices/request-form/request-page';
 import { isMade, optionSet, records } from '../../forms/choice-lists.service';
 import {
@@ -76,7 +76,7 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
         createOrModifyOrRenewRequest: (body) => this.cases.createNewCase(body),
         reviewRequest: (number, body) => this.cases.reviewRequest(number, body),
       },
-      titles: { new: title, preview: title, correction: title },
+      titles: { new: title, ...sent(title) },
       account: { requestorName: 'person.fullName' },
       definitions: { new: definition },
     };

@@ -2,7 +2,7 @@ import { Directive } from '@angular/core';
 import { map, Observable, of } from 'rxjs';
 import { CancelApproval, CreateResult } from '../../api/shared';
 import { Definition, FormField, inPreview, longText, Model, row, rule } from '../../forms/definition';
-import { Mode, SendingClient, StoredRequest } from './request-declaration';
+import { Mode, SendingClient, sent, StoredRequest } from './request-declaration';
 import { RequestPage } from './request-page';
 import { cellText } from './row-list';
 
@@ -14,7 +14,7 @@ type CancellingClient = (SendingClient | { cancelRequest(body: unknown): Observa
 };
 
 /** The titles of a page that has the same one in every mode. */
-export const titled = (title: string) => ({ cancel: title, preview: title, correction: title });
+export const titled = (title: string) => ({ cancel: title, ...sent(title) });
 
 /** What the permit says, locked, and the reason for its end. */
 export const cancellationForm = (permit: FormField[]): Definition => [

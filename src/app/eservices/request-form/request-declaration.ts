@@ -76,6 +76,9 @@ export interface RequestClient<Stored> extends SendingClient {
   getRequestByRequestOrPermitNumberfoCancelForm?(number: string, kind: 'permit'): Observable<Stored | null>;
 }
 
+/** The title of what has been sent, to read or to correct it. */
+export const sent = (title: string) => ({ preview: title, correction: title });
+
 /** All that makes a request page this page. */
 export interface RequestDeclaration<Stored extends StoredRequest = StoredRequest> {
   /** Its row in the table of services, for the satisfaction survey. */

@@ -4,7 +4,7 @@ import {
   RequestToIssueATravelPermitClient,
   RequestToIssueATravelPermitRequestDetail,
 } from '../../../api/request-to-issue-a-travel-permit';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
@@ -40,11 +40,7 @@ export class BusinessTravelPage extends RequestPage<RequestToIssueATravelPermitR
     service: 'BusinessTravel',
     entityName: 'qz_requesttoissueatravelpermit',
     client: this.travels,
-    titles: {
-      new: 'forms.headers.businessTravel',
-      preview: 'forms.headers.businessTravelUpdateRequest',
-      correction: 'forms.headers.businessTravelUpdateRequest',
-    },
+    titles: { new: 'forms.headers.businessTravel', ...sent('forms.headers.businessTravelUpdateRequest') },
     account: {
       association: 'organization.name',
       email: 'contact.emailAddress',

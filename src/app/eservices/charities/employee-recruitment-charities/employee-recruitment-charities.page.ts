@@ -7,7 +7,7 @@ import {
   RequestingANewAppointmentOrUpdatingDataRequestDetail,
 } from '../../../api/requesting-a-new-appointment-or-updating-data';
 import { chosen, inPreview, Model } from '../../../forms/definition';
-import { cancelled, notApproved, RequestDeclaration } from '../../request-form/request-declaration';
+import { cancelled, notApproved, RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
@@ -59,8 +59,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
       new: 'forms.headers.newEmployeeRecruitment',
       renew: title,
       modify: `${title}ModifyEmployeeInformation`,
-      preview: title,
-      correction: title,
+      ...sent(title),
     },
     slugs: { renew: 'employee-recruitment-charities', modify: 'modify-employee-information' },
     account: { association: 'organization.name', date: 'today' },

@@ -6,7 +6,7 @@ import {
 import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
 import { valueOf } from '../../../forms/choice-lists.service';
 import { Definition, Model } from '../../../forms/definition';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormBlockComponent } from '../../request-form/request-form-block.component';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -60,7 +60,7 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
         reviewRequest: (number, body) => this.permits.review(number, body),
       },
       termsAndConditions: { audience: '6', group: '17', card: '50' },
-      titles: { new: title, preview: title, correction: title },
+      titles: { new: title, ...sent(title) },
       account: {
         applicantName: 'person.fullName',
         mobileNumber: 'person.mobileNumber',

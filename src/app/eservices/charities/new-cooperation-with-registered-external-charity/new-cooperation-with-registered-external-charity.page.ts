@@ -15,7 +15,7 @@ import { isMade, valueOf } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { AttachmentEntry, entriesOf } from '../../../forms/form.service';
 import { signOf } from '../../request-form/request-data';
-import { cancelled, notApproved, RequestDeclaration, unanswered } from '../../request-form/request-declaration';
+import { cancelled, notApproved, RequestDeclaration, unanswered, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { Board } from '../external-charity/board';
@@ -59,7 +59,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     service: 'NewCooperationWithRegisteredExternalCharity',
     entityName: 'qz_nm_externalcooperation',
     client: this.cooperations,
-    titles: { new: `${title}NewCooperation`, modify: `${title}RenewCooperation`, preview: title, correction: title },
+    titles: { new: `${title}NewCooperation`, modify: `${title}RenewCooperation`, ...sent(title) },
     slugs: { modify: 'modify-cooperation-information' },
     account: {
       associationName: 'organization.name',

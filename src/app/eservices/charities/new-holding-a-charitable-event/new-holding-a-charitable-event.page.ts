@@ -9,7 +9,7 @@ import {
 import { UserRole } from '../../../common/auth/user-role';
 import { isMade } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
-import { cancelled, notApproved, RequestDeclaration } from '../../request-form/request-declaration';
+import { cancelled, notApproved, RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
@@ -67,8 +67,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     titles: {
       new: 'forms.headers.newEvent',
       modify: 'forms.headers.modifyEventInformation',
-      preview: 'forms.headers.eventInformation',
-      correction: 'forms.headers.eventInformation',
+      ...sent('forms.headers.eventInformation'),
     },
     slugs: { modify: 'modify-event' },
     account: { ...applicantData, homeNumber: 'loggedInUser.homeNumber' },

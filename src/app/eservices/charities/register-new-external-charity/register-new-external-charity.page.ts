@@ -7,7 +7,7 @@ import {
 } from '../../../api/register-modify-external-charitys';
 import { todayText } from '../../../forms/dates';
 import { Model } from '../../../forms/definition';
-import { notApproved, RequestDeclaration } from '../../request-form/request-declaration';
+import { notApproved, RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { Board } from '../external-charity/board';
@@ -34,8 +34,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     titles: {
       new: 'forms.headers.registerNewExternalCharity',
       modify: 'forms.headers.registerNewExternalCharityModifyExternalCharityInformation',
-      preview: 'forms.headers.externalCharityModifyExternalCharityInformation',
-      correction: 'forms.headers.externalCharityModifyExternalCharityInformation',
+      ...sent('forms.headers.externalCharityModifyExternalCharityInformation'),
     },
     slugs: { modify: 'modify-external-charity-infromation' },
     account: { date: 'today', applicantName: 'loggedInUser.fullName', associationName: 'organization.name' },

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { PersonalFatwaClient, PersonalFatwaRequestDetail } from '../../../api/personal-fatwa';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { newDefinition, questionerDetails, storedDefinition } from './new-request-personal-fatwa.definition';
@@ -18,11 +18,7 @@ export class NewRequestPersonalFatwaPage extends RequestPage<PersonalFatwaReques
     entityName: 'qz_ri_advisoryopinion_internet',
     client: inject(PersonalFatwaClient),
     termsAndConditions: { audience: '1', group: '1', card: '1' },
-    titles: {
-      new: 'forms.headers.requestPersonalFatwa',
-      preview: 'forms.headers.requestPersonalFatwa',
-      correction: 'forms.headers.requestPersonalFatwa',
-    },
+    titles: { new: 'forms.headers.requestPersonalFatwa', ...sent('forms.headers.requestPersonalFatwa') },
     account: { email: 'emailAddress', questionerName: 'person.fullName', ...questionerDetails },
     definitions: { new: newDefinition, stored: storedDefinition },
   };

@@ -10,7 +10,7 @@ import {
 import { valueOf } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
 import { fullName } from '../../request-form/applicant';
-import { Reason, RequestDeclaration, unanswered } from '../../request-form/request-declaration';
+import { Reason, RequestDeclaration, unanswered, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
@@ -55,7 +55,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     service: 'CertificateToWhomItMayConcernRequestIslamic',
     entityName: 'qz_r_certificate_whomitconcern',
     client: this.certificates,
-    titles: { new: title, preview: title, correction: title },
+    titles: { new: title, ...sent(title) },
     onlyNewFiles: true,
     definitions: {
       new: () =>

@@ -5,7 +5,7 @@ import {
   IslamicInstitutionEventEstablishmentRequestDetail,
 } from '../../../api/islamic-institution-event-establishment';
 import { EventPage } from '../../request-form/event-page';
-import { cancelled, notApproved, renewed, RequestDeclaration } from '../../request-form/request-declaration';
+import { cancelled, notApproved, renewed, RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import {
   newDefinition,
@@ -31,13 +31,7 @@ export class NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPage e
     books: true,
     client: inject(IslamicInstitutionEventEstablishmentClient),
     termsAndConditions: { audience: '4', group: '15', card: '0' },
-    titles: {
-      new: `${title}New`,
-      renew: `${title}Renew`,
-      modify: `${title}Modify`,
-      preview: title,
-      correction: title,
-    },
+    titles: { new: `${title}New`, renew: `${title}Renew`, modify: `${title}Modify`, ...sent(title) },
     // the catalogue spells it so
     slugs: { renew: 'renew-event', modify: 'modify-event-infomration' },
     account: { requestProvider: 'organization.name' },

@@ -5,7 +5,7 @@ import {
   LicensingIslamicInstitutionRequestDetail,
 } from '../../../api/licensing-islamic-institution';
 import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
-import { cancelled, renewed, RequestDeclaration } from '../../request-form/request-declaration';
+import { cancelled, renewed, RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-license-registration.definition';
@@ -31,8 +31,7 @@ export class NewLicenseRegistrationPage extends RequestPage<LicensingIslamicInst
       new: `${title}NewLicenseRegistration`,
       renew: `${title}RenewLicenseRegistration`,
       modify: `${title}ModifyLicenseRegistration`,
-      preview: `${title}LicenseRegistration`,
-      correction: `${title}LicenseRegistration`,
+      ...sent(`${title}LicenseRegistration`),
     },
     slugs: { renew: 'renew-license-registration', modify: 'modify-license-registration-information' },
     account: { email: 'loggedInUser.emailAddress', companyCenterName: 'organization.name' },

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
 import { IslamicInstitutionsEmployeeRecruitmentsRequestDetail } from '../../../api/islamic-institutions-employee-recruitments';
 import { CreateResult, UpdateResult } from '../../../api/shared';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { newDefinition, storedDefinition } from './new-recruitment.definition';
 import { RecruitmentPage } from './recruitment-page';
@@ -22,8 +22,7 @@ export class NewRecruitmentPage extends RecruitmentPage {
     titles: {
       new: 'forms.headers.islamicInstitutionsNewEmployeeRecruitment',
       modify: 'forms.headers.islamicInstitutionsModifyEmployeeRecruitment',
-      preview: 'forms.headers.islamicInstitutionsEmployeeRecruitment',
-      correction: 'forms.headers.islamicInstitutionsEmployeeRecruitment',
+      ...sent('forms.headers.islamicInstitutionsEmployeeRecruitment'),
     },
     slugs: { modify: 'modify-employee-information' },
     definitions: { new: newDefinition, stored: storedDefinition },

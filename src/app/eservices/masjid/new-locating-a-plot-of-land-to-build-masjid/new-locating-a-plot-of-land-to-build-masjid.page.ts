@@ -5,7 +5,7 @@ import {
   LocatingAPlotOfLandToBuildMasjidRequestDetail,
 } from '../../../api/locating-a-plot-of-land-to-build-masjid';
 import { valueOf } from '../../../forms/choice-lists.service';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-locating-a-plot-of-land-to-build-masjid.definition';
@@ -27,8 +27,7 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
     client: inject(LocatingAPlotOfLandToBuildMasjidClient),
     titles: {
       new: 'forms.headers.locatingAPlotOfLandToBuildMasjidNew',
-      preview: 'forms.headers.locatingAPlotOfLandToBuildMasjidModify',
-      correction: 'forms.headers.locatingAPlotOfLandToBuildMasjidModify',
+      ...sent('forms.headers.locatingAPlotOfLandToBuildMasjidModify'),
     },
     onlyNewFiles: true,
     account: {

@@ -11,7 +11,7 @@ import { CreateResult, UpdateResult } from '../../../api/shared';
 import { chosen, Model } from '../../../forms/definition';
 import { AttachmentEntry } from '../../../forms/form.service';
 import { donor } from '../worker-contract/parties.definition';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { WorkerContractPage } from '../worker-contract/worker-contract-page';
 import { CONTRACT, definition } from './new-masjid-worker-contracts.definition';
@@ -36,11 +36,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     service: 'NewMasjidWorkerContracts',
     entityName: 'qz_newmasjidworkercontract',
     client: this.contracts,
-    titles: {
-      new: 'forms.headers.newMasjidWorkerContract',
-      preview: 'forms.headers.newMasjidWorkerContract',
-      correction: 'forms.headers.newMasjidWorkerContract',
-    },
+    titles: { new: 'forms.headers.newMasjidWorkerContract', ...sent('forms.headers.newMasjidWorkerContract') },
     onlyNewFiles: true,
     account: donor,
     definitions: { new: definition },

@@ -5,7 +5,7 @@ import {
   ProvideAnAlternativeMasjidWorkerRequestDetail,
 } from '../../../api/provide-an-alternative-masjid-worker';
 import { followRegion } from '../../request-form/follow-region';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { newDefinition, storedDefinition } from './new-provide-an-alternative-masjid-worker.definition';
@@ -24,8 +24,7 @@ export class NewProvideAnAlternativeMasjidWorkerPage extends RequestPage<Provide
     termsAndConditions: { audience: '7', group: '22', card: '58' },
     titles: {
       new: 'forms.headers.provideAnAlternativeMasjidWorker',
-      preview: 'forms.headers.provideAnAlternativeMasjidWorkerModify',
-      correction: 'forms.headers.provideAnAlternativeMasjidWorkerModify',
+      ...sent('forms.headers.provideAnAlternativeMasjidWorkerModify'),
     },
     account: {
       requesterName: 'organization.fullName',

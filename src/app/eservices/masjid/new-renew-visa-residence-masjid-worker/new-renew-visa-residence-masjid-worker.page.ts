@@ -4,7 +4,7 @@ import {
   RenewVisaResidenceMasjidWorkerClient,
   RenewVisaResidenceMasjidWorkerRequestDetail,
 } from '../../../api/renew-visa-residence-masjid-worker';
-import { Mode, RequestDeclaration } from '../../request-form/request-declaration';
+import { Mode, RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { donor } from '../worker-contract/parties.definition';
 import { WorkerContractPage } from '../worker-contract/worker-contract-page';
@@ -26,8 +26,7 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
     client: inject(RenewVisaResidenceMasjidWorkerClient),
     titles: {
       new: 'forms.headers.renewVisaResidenceMasjidWorker',
-      preview: 'forms.headers.renewVisaResidenceMasjidWorkerModify',
-      correction: 'forms.headers.renewVisaResidenceMasjidWorkerModify',
+      ...sent('forms.headers.renewVisaResidenceMasjidWorkerModify'),
     },
     onlyNewFiles: true,
     account: donor,

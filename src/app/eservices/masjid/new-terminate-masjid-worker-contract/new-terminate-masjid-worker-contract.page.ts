@@ -5,7 +5,7 @@ import {
   TerminateMasjidWorkerContractRequestDetail,
 } from '../../../api/terminate-masjid-worker-contract';
 import { donor } from '../worker-contract/parties.definition';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { WorkerContractPage } from '../worker-contract/worker-contract-page';
 import { definition } from './new-terminate-masjid-worker-contract.definition';
@@ -21,11 +21,7 @@ export class NewTerminateMasjidWorkerContractPage extends WorkerContractPage<Ter
     service: 'NewTerminateMasjidWorkerContract',
     entityName: 'qz_t_masjidworkercontract',
     client: inject(TerminateMasjidWorkerContractClient),
-    titles: {
-      new: 'forms.headers.newTerminateContract',
-      preview: 'forms.headers.newTerminateContract',
-      correction: 'forms.headers.newTerminateContract',
-    },
+    titles: { new: 'forms.headers.newTerminateContract', ...sent('forms.headers.newTerminateContract') },
     account: donor,
     definitions: { new: definition },
   };

@@ -3,7 +3,7 @@ import { Routes } from '@angular/router';
 import { MuftiMuslimScholarClient, MuftiMuslimScholarRequestDetail } from '../../../api/mufti-muslim-scholar';
 import { Model } from '../../../forms/definition';
 import { nowText } from '../../../forms/dates';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { asApplicant } from '../new-muslim-lecturer-preacher/new-muslim-lecturer-preacher.definition';
@@ -23,7 +23,7 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
     entityName: 'qz_requestadvisoryboard',
     client: inject(MuftiMuslimScholarClient),
     termsAndConditions: { audience: '2', group: '2', card: '0' },
-    titles: { new: title, preview: title, correction: title },
+    titles: { new: title, ...sent(title) },
     account: { ...asApplicant, requestProvider: 'organization.name' },
     definitions: { new: definition },
   };

@@ -4,7 +4,7 @@ import {
   MuslimLecturerPreacherClient,
   MuslimLecturerPreacherRequestDetail,
 } from '../../../api/muslim-lecturer-preacher';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { asApplicant, definition } from './new-muslim-lecturer-preacher.definition';
@@ -23,11 +23,7 @@ export class NewMuslimLecturerPreacherPage extends RequestPage<MuslimLecturerPre
     entityName: 'qz_requestprovidelecturerreligiousactivity',
     client: inject(MuslimLecturerPreacherClient),
     termsAndConditions: { audience: '2', group: '2', card: '0' },
-    titles: {
-      new: `${title}NewMuslimLecturer`,
-      preview: `${title}MuslimLecturer`,
-      correction: `${title}MuslimLecturer`,
-    },
+    titles: { new: `${title}NewMuslimLecturer`, ...sent(`${title}MuslimLecturer`) },
     account: { ...asApplicant, requestProvider: 'organization.fullName' },
     definitions: { new: definition },
   };

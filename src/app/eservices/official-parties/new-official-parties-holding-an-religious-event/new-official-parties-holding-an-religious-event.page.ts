@@ -8,7 +8,7 @@ import {
 } from '../../../api/establish-religious-activity';
 import { mosques } from '../../request-form/event-fields';
 import { EventPage } from '../../request-form/event-page';
-import { cancelled, renewed, RequestDeclaration } from '../../request-form/request-declaration';
+import { cancelled, renewed, RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { definition, PREVIOUS_PERMIT } from './new-official-parties-holding-an-religious-event.definition';
 
@@ -33,8 +33,7 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
       new: 'forms.headers.officialPartiesNewHoldingAnReligiousEvent',
       renew: 'forms.headers.officialPartiesRenewHoldingAnReligiousEvent',
       modify: 'forms.headers.officialPartiesModifyHoldingAnReligiousEvent',
-      preview: 'forms.headers.officialPartiesHoldingAnReligiousEvent',
-      correction: 'forms.headers.officialPartiesHoldingAnReligiousEvent',
+      ...sent('forms.headers.officialPartiesHoldingAnReligiousEvent'),
     },
     slugs: { renew: 'renew-event', modify: 'modify-event-information' },
     account: {

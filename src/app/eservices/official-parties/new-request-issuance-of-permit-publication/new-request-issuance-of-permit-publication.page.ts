@@ -6,7 +6,7 @@ import {
 } from '../../../api/request-issuance-of-permit-publication-printing';
 import { chosen, Model } from '../../../forms/definition';
 import { settings } from '../../../settings';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
@@ -58,7 +58,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     entityName: 'qz_rip_publicationorprinting',
     client: this.permits,
     termsAndConditions: { audience: '2', group: '3', card: '60' },
-    titles: { new: title, preview: `${title}Modify`, correction: `${title}Modify` },
+    titles: { new: title, ...sent(`${title}Modify`) },
     onlyNewFiles: true,
     account: {
       email: 'emailAddress',

@@ -7,7 +7,7 @@ import {
 } from '../../../api/disbursement-of-zakat-and-charity-funds';
 import { valueOf } from '../../../forms/choice-lists.service';
 import { chosen, Model } from '../../../forms/definition';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './zakat-and-charity-requests-and-disbursements.definition';
@@ -31,7 +31,7 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
     service: 'NewLicensingCharities',
     entityName: 'qz_requestingthedisbursementofzakatandalms',
     client: this.disbursements,
-    titles: { new: title, preview: title, correction: title },
+    titles: { new: title, ...sent(title) },
     account: { requesterEntity: 'organization.name' },
     definitions: { new: definition },
     awaits: ({ status }) => chosen(status, UNDER_EXECUTION),

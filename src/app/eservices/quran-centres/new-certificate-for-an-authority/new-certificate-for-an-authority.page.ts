@@ -4,7 +4,7 @@ import {
   CertificateForAnAuthorityClient,
   CertificateForAnAuthorityRequestDetail,
 } from '../../../api/certificate-for-an-authority';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-certificate-for-an-authority.definition';
@@ -24,7 +24,7 @@ export class NewCertificateForAnAuthorityPage extends RequestPage<CertificateFor
     client: inject(CertificateForAnAuthorityClient),
     termsAndConditions: { audience: '1', group: '9', card: '0' },
     disclaims: true,
-    titles: { new: `${title}New`, preview: title, correction: title },
+    titles: { new: `${title}New`, ...sent(title) },
     account: {
       email: 'contact.emailAddress',
       fullName: 'contact.fullName',

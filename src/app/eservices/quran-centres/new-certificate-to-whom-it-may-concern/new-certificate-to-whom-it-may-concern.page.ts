@@ -6,7 +6,7 @@ import {
   CertificateToWhomItConcernRequestDetail,
 } from '../../../api/certificate-to-whom-it-concern';
 import { Model } from '../../../forms/definition';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-certificate-to-whom-it-may-concern.definition';
@@ -39,11 +39,7 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
     client: inject(CertificateToWhomItConcernClient),
     termsAndConditions: { audience: '1', group: '9', card: '0' },
     disclaims: true,
-    titles: {
-      new: this.asked.title,
-      preview: 'forms.headers.toWhomItMayConcernCertificate',
-      correction: 'forms.headers.toWhomItMayConcernCertificate',
-    },
+    titles: { new: this.asked.title, ...sent('forms.headers.toWhomItMayConcernCertificate') },
     onlyNewFiles: true,
     account: {
       email: 'contact.emailAddress',

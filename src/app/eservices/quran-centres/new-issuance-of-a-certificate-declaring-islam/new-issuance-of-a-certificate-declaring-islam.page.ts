@@ -4,7 +4,7 @@ import {
   IssuanceOfCertificateDeclaringIslamClient,
   IssuanceOfCertificateDeclaringIslamRequestDetail,
 } from '../../../api/issuance-of-certificate-declaring-islam';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-issuance-of-a-certificate-declaring-islam.definition';
@@ -31,8 +31,7 @@ export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<Iss
     disclaims: true,
     titles: {
       new: 'forms.headers.requestCertificateDeclaringIslam',
-      preview: 'forms.headers.certificateDeclaringIslam',
-      correction: 'forms.headers.certificateDeclaringIslam',
+      ...sent('forms.headers.certificateDeclaringIslam'),
     },
     onlyNewFiles: true,
     account: {

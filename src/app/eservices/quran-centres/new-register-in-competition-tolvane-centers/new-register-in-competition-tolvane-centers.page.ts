@@ -10,7 +10,7 @@ import { OptionItem } from '../../../api/shared';
 import { records } from '../../../forms/choice-lists.service';
 import { letters } from '../../../forms/definition';
 import { followChoice, offerChoices } from '../../request-form/follow-choice';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition, names, undivided } from './new-register-in-competition-tolvane-centers.definition';
@@ -33,7 +33,7 @@ export class NewRegisterInCompetitionTolvaneCentersPage extends RequestPage<Regi
     client: inject(RegisterInCompetitionTolvaneCentersClient),
     termsAndConditions: { audience: '1', group: '10', card: '11' },
     disclaims: true,
-    titles: { new: `${title}New`, preview: `${title}Modify`, correction: `${title}Modify` },
+    titles: { new: `${title}New`, ...sent(`${title}Modify`) },
     onlyNewFiles: true,
     account: {
       email: 'contact.emailAddress',

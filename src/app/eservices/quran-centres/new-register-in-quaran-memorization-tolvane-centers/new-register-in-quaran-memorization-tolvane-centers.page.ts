@@ -9,7 +9,7 @@ import {
 import { Model } from '../../../forms/definition';
 import { ageOf, birthOf, fullName } from '../../request-form/applicant';
 import { followRegion } from '../../request-form/follow-region';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-register-in-quaran-memorization-tolvane-centers.definition';
@@ -30,7 +30,7 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
     client: inject(RegisterInQuranMemorizationTolvaneCentersClient),
     termsAndConditions: { audience: '1', group: '10', card: '9' },
     disclaims: true,
-    titles: { new: `${title}New`, preview: `${title}Modify`, correction: `${title}Modify` },
+    titles: { new: `${title}New`, ...sent(`${title}Modify`) },
     definitions: {
       new: () =>
         definition(

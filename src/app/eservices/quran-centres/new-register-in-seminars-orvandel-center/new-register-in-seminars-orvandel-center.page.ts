@@ -3,7 +3,7 @@ import { Routes } from '@angular/router';
 import { of } from 'rxjs';
 import { RegisterInSeminarClient, RegisterInSeminarRequestDetail } from '../../../api/register-in-seminar';
 import { followChoice } from '../../request-form/follow-choice';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { CourseListComponent } from './course-list.component';
@@ -35,8 +35,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     disclaims: true,
     titles: {
       new: 'forms.headers.registerInSeminarsOrvandelCenterNew',
-      preview: 'forms.headers.registerInSeminarsOrvandelCenterModify',
-      correction: 'forms.headers.registerInSeminarsOrvandelCenterModify',
+      ...sent('forms.headers.registerInSeminarsOrvandelCenterModify'),
     },
     account: {
       email: 'contact.emailAddress',

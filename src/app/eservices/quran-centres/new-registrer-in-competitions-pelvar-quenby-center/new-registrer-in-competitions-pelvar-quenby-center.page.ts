@@ -4,7 +4,7 @@ import {
   RegisterInCompetitionsPelvarQuenbyClient,
   RegisterInCompetitionsPelvarQuenbyRequestDetail,
 } from '../../../api/register-in-competitions-pelvar-quenby';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-registrer-in-competitions-pelvar-quenby-center.definition';
@@ -22,7 +22,7 @@ export class NewRegistrerInCompetitionsPelvarQuenbyCenterPage extends RequestPag
     service: 'NewRegisterInCompetition',
     entityName: 'qz_competitions_pelvar',
     client: inject(RegisterInCompetitionsPelvarQuenbyClient),
-    titles: { new: `${title}New`, preview: `${title}Modify`, correction: `${title}Modify` },
+    titles: { new: `${title}New`, ...sent(`${title}Modify`) },
     account: {
       email: 'contact.emailAddress',
       requester: 'contact.fullName',

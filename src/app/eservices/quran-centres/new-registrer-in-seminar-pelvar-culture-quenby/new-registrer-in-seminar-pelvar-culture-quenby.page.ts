@@ -20,7 +20,7 @@ import {
   text,
   when,
 } from '../../../forms/definition';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { age } from '../person.definition';
@@ -69,7 +69,7 @@ export class NewRegistrerInSeminarPelvarCultureQuenbyPage extends RequestPage<Re
     entityName: 'qz_seminar_pelvar',
     client: inject(RegisterInSeminarPelvarQuenbyClient),
     termsAndConditions: { audience: '1', group: '10', card: '13' },
-    titles: { new: title, preview: `${title}Modify`, correction: `${title}Modify` },
+    titles: { new: title, ...sent(`${title}Modify`) },
     account: {
       email: 'contact.emailAddress',
       name: 'contact.fullName',
