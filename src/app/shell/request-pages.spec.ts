@@ -154,7 +154,7 @@ const named = (type: RecordClass, place = ''): object =>
 
 /** The fields that an account fills, on whatever page, by what it tells of a person or an organisation. */
 const filledBy = {
-  emailAddress: 'email emailOfRequester parentEmail requesterEmail',
+  emailAddress: 'customerEmail email emailAddress emailOfRequester parentEmail requesterEmail',
   'person.address': 'address addressOfRequester',
   'person.education.label': 'education',
   'person.emailAddress': 'customerEmail email emailAddress',

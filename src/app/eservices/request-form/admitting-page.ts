@@ -163,7 +163,7 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     this.phase.set('loading');
     this.mode.set('correction');
     const isRefused = 'refusal' in (await this.examine(stored)) || (await this.objectionNow());
-    if (!isRefused) return void (await this.readLists());
+    if (!isRefused) return this.offers.ready;
     this.mode.set('preview');
     await this.ask(this.accompany(stored));
   }

@@ -168,14 +168,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   // --- lists, kinds of attachments, terms
 
-  /** Whether nothing on the page can be picked or attached. */
-  protected isPlainPreview(): boolean {
-    return this.mode() === 'preview' && !this.request.awaits;
-  }
-
   protected readLists(): Promise<void> {
     if (this.request.termsAndConditions) this.termsRead.ask();
-    return this.offers.read(this.isPlainPreview() ? [] : this.define());
+    return this.offers.read(this.define());
   }
 
   /** Lets a request wait for something that the form cannot tell without it: what `key` holds, or what is chosen for it. */
@@ -201,12 +196,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   choicesOf(key: string): OptionItem[] | undefined {
     return this.offers.lists[key] ?? this.formService.getField(key, this.fields())?.props?.options;
-  }
-
-  /** A preview calls its choices what the records call them. */
-  private async nameChoices() {
-    await this.offers.name(this.fields(), this.model(), [this.stored(), this.auth.contact.value?.contact]);
-    this.fill({});
   }
 
   async refreshLists() {
@@ -341,7 +330,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const entered = fieldsOf(this.fields()).find(({ id }) => id && id === document.activeElement?.id);
     if (entered && !isMade(this.model()[entered.key])) told[entered.key] = undefined;
     this.fill(this.told.update(told, this.model()));
-    if (this.isPlainPreview()) this.nameChoices();
   }
 
   /** What a colleague has sent for the organisation of whoever reads it. */

@@ -147,20 +147,6 @@ describe('RequestPage', () => {
     expect(dialogs.error).toHaveBeenCalledWith('generic-error.text');
   });
 
-  it.each([
-    [{ value: 9, label: 'Morocco' }, [{ value: 9, label: 'Morocco' }], 0],
-    [undefined, [], 0],
-    [{ value: '7' }, [{ value: 7, label: 'Jordan' }], 1],
-  ])(
-    'reads a list for a preview only when the request does not name its choice: %o',
-    async (country, offered, calls) => {
-      client.getRequest.mockReturnValueOnce(of({ isFound: true, country } as Stored));
-      const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
-      expect(page.choicesOf('country')).toEqual(offered);
-      expect(lookups.getLookups).toHaveBeenCalledTimes(calls);
-    },
-  );
-
   it('keeps a choice of a returned request on offer that was taken off its list', async () => {
     const morocco = { value: 9, label: 'Morocco' };
     client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, country: morocco } as Stored));
@@ -532,13 +518,13 @@ describe('RequestPage', () => {
   });
 
   it.each([
-    ['leads whoever reads a returned request to its correction', 'x', 'correction', 1],
+    ['leads whoever reads a returned request to its correction', 'x', 'correction'],
     // the page's check fails without an identifier
-    ['shows a returned request whose correction is refused', undefined, 'preview', 0],
-  ])('%s', async (_, id, mode, choices) => {
+    ['shows a returned request whose correction is refused', undefined, 'preview'],
+  ])('%s', async (_, id, mode) => {
     client.getRequest.mockReturnValue(of({ id, isFound: true, statusCode: RETURNED }));
     const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
-    expect([page.mode(), page.canSend(), page.choicesOf('country')?.length]).toEqual([mode, !!id, choices]);
+    expect([page.mode(), page.canSend()]).toEqual([mode, !!id]);
     expect(dialogs.error).not.toHaveBeenCalled();
   });
 

@@ -62,9 +62,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- the steps in which pages may differ
 
-  /** Whether nothing shows before the choice lists are there. The box for a permit's number needs none. */
+  /** Whether nothing shows before the choice lists are there. The box for a permit's number needs none, and who reads can begin. */
   protected waitsForLists(): boolean {
-    return this.mode() === 'new' || this.opensStored();
+    return this.mode() === 'new' || this.mode() === 'correction';
   }
 
   /** The text in the bar above the form. */
