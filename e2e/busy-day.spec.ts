@@ -193,7 +193,7 @@ test('a report waits for the name of its kind', async ({ office, page }) => {
   expect(sent['documents']).toHaveLength(1);
 });
 
-test('a paper that has failed gives way to its next photo, and the press leads to it', async ({ office, page }) => {
+test('a paper that has failed goes once more at the press, which leads to it', async ({ office, page }) => {
   await office.open(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid', donor);
   const form = new Form(page);
   await expect(page.getByRole('button', { name: /^Land No/ }).first()).toBeVisible();
@@ -214,16 +214,14 @@ test('a paper that has failed gives way to its next photo, and the press leads t
   await expect(rows).toContainText('please upload again');
   await page.locator('ion-toast').last().waitFor({ state: 'detached' });
   await form.submit();
-  await expect(page.locator('ion-toast').last()).toContainText('please upload again');
+  await expect(page.locator('ion-toast').last()).toContainText('Please wait while uploading');
   await expect(rows).toBeInViewport({ ratio: 1 });
-  await choose('b');
   await expect(rows.locator('ion-spinner')).toHaveCount(0);
-  await expect(rows).toHaveCount(1);
   await expect(rows).not.toContainText('please upload again');
 
   // what was refused stops the form until it is taken away; two contents are two papers
   await choose('c', 5 * 1024 * 1024);
-  await choose('d');
+  await choose('b');
   await expect(rows).toHaveCount(3);
   await form.submit();
   await expect(page.locator('ion-toast').last()).toContainText('Invalid file size');

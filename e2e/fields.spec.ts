@@ -158,13 +158,13 @@ test('files are sent as they are chosen, and none goes astray unseen', async ({ 
 
   await choose('passport.pdf', 'letter.docx', 'صورة الهوية.png');
   await expect(row('letter.docx')).toContainText('Invalid file Type');
-  for (const name of ['passport.pdf', 'صورة الهوية.png'])
+  // what was lost has gone once more
+  for (const name of ['passport.pdf', 'صورة الهوية.png', 'lost.pdf'])
     await expect(row(name).getByRole('button', { name: 'Download' })).toBeVisible();
   expect(await barriers(page, 'app-file-field')).toEqual([]);
 
-  await expect(row('lost.pdf')).toHaveCount(0);
   await row('passport.pdf').getByRole('button', { name: 'Remove' }).click();
-  await expect(field.locator('.velmo-file')).toHaveCount(2);
+  await expect(field.locator('.velmo-file')).toHaveCount(3);
   expect(await office.calls('DocumentsClient.deleteAttachment')).toHaveLength(1);
 });
 

@@ -168,15 +168,17 @@ describe('Attachment fields', () => {
     await choose(a);
     expect([rows().length, objection()]).toEqual([6, 'invalidFileType']);
     for (const name of ['b.exe', 'large.pdf', 'README']) await press('close-outline', name);
-    // another file of the same name takes the place of the one that has failed
-    expect([names().length, objection()]).toEqual([3, 'attachmentsTakesTime']);
+    // what has failed goes once more, at the press and with the next file
+    expect(objection()).toBe('errorMessageTitle');
+    (await upload('LARGEST.PDF')).flush('', { status: 500, statusText: 'Failed' });
     await choose(fileOf('a.pdf', 7));
-    expect([names(), objection()]).toEqual([['a.pdf', 'c.pdf', 'a (2).pdf'], 'errorMessageTitle']);
+    await answer(await upload('LARGEST.PDF'), '2');
+    expect([names(), objection()]).toEqual([['a.pdf', 'LARGEST.PDF', 'c.pdf', 'a (2).pdf'], 'errorMessageTitle']);
     await answer(await upload('a (2).pdf'), '4');
     expect(objection()).toBeUndefined();
     await press('trash-outline', 'a.pdf');
     await endDeletion('1', 204);
-    expect(entries().map(({ guid }) => guid)).toEqual(['3', '4']);
+    expect(entries().map(({ guid }) => guid)).toEqual(['2', '3', '4']);
   });
 
   it('take the photos of an iPhone, once each', async () => {
@@ -254,12 +256,12 @@ describe('Attachment fields', () => {
   });
 
   it.each([{ multiple: false }, { expiry: true }])(
-    'replace a file that failed when it is chosen again: %o',
+    'replace a file that failed when it is chosen again, or the only one: %o',
     async (kind) => {
       await open(files('papers', 'Papers', kind));
       sheets.chooseDate.mockResolvedValue(momentOf(2030, 11, 24));
       const send = async (lastModified: number) => {
-        await choose(new File(['text'], 'a.pdf', { lastModified }));
+        await choose(new File([kind.expiry ? 'text' : `${lastModified}`], 'a.pdf', { lastModified }));
         if (!kind.expiry) return;
         await press('calendar-outline', 'a.pdf');
         await pressUpload();

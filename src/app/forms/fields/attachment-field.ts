@@ -14,7 +14,7 @@ import { tellEntry } from '../../common/navigation/begun-forms';
 import { Announcer } from '../../common/page/announcer';
 import { numbered } from '../../device/file-names';
 import { DOCUMENTS, FieldProps } from '../definition';
-import { AttachmentEntry, FormService } from '../form.service';
+import { AttachmentEntry, FILE, FormService } from '../form.service';
 import { GuideService } from '../guide.service';
 import { descriptionId } from './field-control.directives';
 
@@ -26,11 +26,6 @@ const REASONS = {
   type: 'forms.validations.invalidFileType',
   size: 'forms.validations.invalidFileSize',
 };
-
-export interface ChosenFile {
-  file: File;
-  expDate?: Date;
-}
 
 export interface RefusedFile {
   name: string;
@@ -53,17 +48,19 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   protected readonly entries = signal<AttachmentEntry[]>([]);
   protected readonly refused = signal<RefusedFile[]>([]);
-  /** The files that were sent since the field was drawn: by their identifiers, until they have one by their names. */
-  private readonly sent = new Map<string, File>();
   protected readonly news = computed(() => {
-    const sent = this.entries().filter((entry) => this.fileOf(entry) && !entry.failed);
+    const sent = this.entries().filter((entry) => entry[FILE] && !entry.failed);
     const state = sent.some(({ guid }) => !guid) ? 'uploading' : 'uploaded';
     return sent.length ? this.translate.instant(`forms.notifications.attachment.${state}`) : '';
   });
 
   ngOnInit() {
     const { formControl, props } = this;
-    props.waits = () => (this.destroyed.destroyed ? undefined : this.objection());
+    props.waits = () => {
+      if (this.destroyed.destroyed) return undefined;
+      this.sendAgain();
+      return this.objection();
+    };
     if (!props.disabled)
       this.readKind()
         .pipe(takeUntilDestroyed(this.destroyed))
@@ -85,9 +82,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   protected objection(): string | undefined {
     const [refused] = this.refused();
     if (refused) return REASONS[refused.reason];
-    const missing = this.entries().filter(({ guid }) => !guid);
-    if (missing.some(({ failed }) => failed)) return FAILED;
-    return missing.length ? 'forms.notifications.attachment.errorMessageTitle' : undefined;
+    const isUnderWay = this.entries().some(({ guid }) => !guid);
+    return isUnderWay ? 'forms.notifications.attachment.errorMessageTitle' : undefined;
   }
 
   /** Reads what the department calls these files. Whoever sends one before that is known, or after it was lost, asks again. */
@@ -139,16 +135,26 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   private async recognise(files: File[]): Promise<Set<File>> {
     const recognised = new Set<File>();
     for (const file of files) {
-      const others = [...this.chosen, ...recognised];
+      const others = [...this.chosen.flatMap((entry) => entry[FILE] ?? []), ...recognised];
       const same = await Promise.all(others.map((one) => holdsTheSame(one, file)));
       recognised.add(others[same.indexOf(true)] ?? file);
     }
     return recognised;
   }
 
-  /** The files that were chosen here and have not been taken away. */
-  protected get chosen(): File[] {
-    return this.entries().flatMap((entry) => this.fileOf(entry) ?? []);
+  /** All that was chosen and has not been taken away. */
+  protected get chosen(): AttachmentEntry[] {
+    return this.entries();
+  }
+
+  /** The entry of a chosen file, under a name that no other one has. */
+  protected entryOf(file: File): AttachmentEntry {
+    const others = this.chosen.filter((entry) => entry[FILE] !== file && !this.givesWay(entry));
+    const name = freeName(
+      file,
+      others.map((entry) => entry.name),
+    );
+    return { name, guid: '', downloadUrl: '', uploaded: false, [FILE]: file };
   }
 
   protected download(entry: AttachmentEntry) {
@@ -161,7 +167,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     const answer = this.isOwn(entry) ? await this.common.send(this.documents.deleteAttachment(entry.guid)) : null;
     if (answer === undefined) return void this.dialogs.error();
     // the entry itself may have been copied since
-    this.write(this.entries().filter((one) => keyOf(one) !== keyOf(entry)));
+    this.write(this.entries().filter(({ guid, name }) => guid !== entry.guid || name !== entry.name));
     tellEntry(this.element);
     this.tellRemoved(entry.name);
   }
@@ -181,49 +187,49 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return !!guid && uploaded === false && !this.props.kept?.some((one) => one.guid === guid);
   }
 
-  private fileOf(entry: AttachmentEntry): File | undefined {
-    return this.sent.get(keyOf(entry));
+  /** Where there is one file only, the next one takes the place of a file that has failed on its way. */
+  private givesWay({ failed }: AttachmentEntry): boolean {
+    return !!failed && this.takesOne;
   }
 
-  /**
-   * The entries that stay when files are sent: not what was sent of them before. Each other one takes the place of a file that
-   * has failed on its way: it may be a new photo of the same paper.
-   */
-  protected besides(chosen: ChosenFile[]): AttachmentEntry[] {
-    const others = this.entries().filter((entry) => !chosen.some(({ file }) => this.fileOf(entry) === file));
-    let news = chosen.length - (this.entries().length - others.length);
-    return others.filter(({ failed }) => !(failed && news-- > 0));
+  /** Adds a file and sends it, unless the field has it with the same date. It takes the place of the same one with another. */
+  protected add(entry: AttachmentEntry) {
+    const entries = this.entries();
+    const former = entries.filter((one) => one[FILE] === entry[FILE] || this.givesWay(one));
+    if (former.some((one) => !one.failed && dateText(one.expDate) === dateText(entry.expDate))) return;
+    const others = entries.filter((one) => !former.includes(one));
+    if (this.takesOne && others.length)
+      return void this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
+    // ends what is on its way
+    if (former.length) this.write(others);
+    for (const one of former.filter((one) => this.isOwn(one)))
+      this.documents.deleteAttachment(one.guid).subscribe({ error: () => undefined });
+    this.sendAgain();
+    this.write([...this.entries(), entry]);
+    this.send(entry);
   }
 
-  /** Those of the chosen files that the field lacks, or has with another date: they take the place of the former ones. */
-  protected renew(chosen: ChosenFile[]): ChosenFile[] {
-    const isSent = (entry: AttachmentEntry, { file, expDate }: ChosenFile) =>
-      !entry.failed && this.fileOf(entry) === file && dateText(entry.expDate) === dateText(expDate);
-    const news = chosen.filter((one) => !this.entries().some((entry) => isSent(entry, one)));
-    const staying = this.besides(news);
-    const former = this.entries().filter((entry) => !staying.includes(entry));
-    if (former.length) this.write(staying);
-    for (const { guid } of former.filter((entry) => this.isOwn(entry)))
-      this.documents.deleteAttachment(guid).subscribe({ error: () => undefined });
-    return news;
+  /** What has failed on its way goes once more, with the next file and at the press: nobody has to choose it again. */
+  private sendAgain() {
+    for (const entry of this.entries().filter(({ failed }) => failed)) {
+      this.change(entry[FILE]!, { failed: undefined });
+      this.send(entry);
+    }
   }
 
-  protected send({ file, expDate }: ChosenFile) {
-    const taken = this.entries().map((entry) => entry.name);
-    const name = freeName(file, taken);
-    this.sent.set(name, file);
+  private send(entry: AttachmentEntry) {
+    const { name, expDate, fileSize } = entry;
+    const file = entry[FILE]!;
     const { shown } = this.location;
-    const more = expDate && { expDate, fileSize: sizeText(file.size) };
-    this.write([...this.entries(), { name, guid: '', downloadUrl: '', uploaded: false, ...more }]);
-    const removed = this.formControl.valueChanges.pipe(filter(() => !this.holds(name)));
+    const removed = this.formControl.valueChanges.pipe(filter(() => !this.entries().some((one) => one[FILE] === file)));
     forkJoin([defer(() => dataUrl(file)), this.readKind().pipe(retry(1))])
       .pipe(
         switchMap(([fileContentBase64]) =>
           this.documents.upload(this.props['entityName'], {
             fileName: name,
-            expDate: more?.expDate,
+            expDate,
             description: this.props['documentConfigurationName'] ?? '',
-            fileSize: more?.fileSize,
+            fileSize,
             source: 'Portal',
             configuration: { documentConfigurationId: this.props['documentConfigurationId'] ?? '' },
             fileContentBase64,
@@ -233,18 +239,17 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
         takeUntilDestroyed(this.destroyed),
       )
       .subscribe({
-        next: (result) => {
-          if (!result?.documentId) return this.fail(name, shown);
-          this.sent.set(result.documentId, file);
-          this.change(name, { guid: result.documentId, downloadUrl: result.documentUrl ?? '' });
-        },
-        error: () => this.fail(name, shown),
+        next: (result) =>
+          result?.documentId
+            ? this.change(file, { guid: result.documentId, downloadUrl: result.documentUrl ?? '' })
+            : this.fail(file, shown),
+        error: () => this.fail(file, shown),
       });
   }
 
   /** Whoever has gone on to another page finds the failure with the file when he comes back. */
-  private fail(name: string, page: Place) {
-    this.change(name, { failed: true });
+  private fail(file: File, page: Place) {
+    this.change(file, { failed: true });
     if (this.location.shown === page && !this.dialogs.explains)
       this.common.showMessageBar(this.translate.instant(FAILED));
   }
@@ -253,12 +258,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.refused.update((refused) => [...refused.filter((file) => file.name !== name), { name, reason }]);
   }
 
-  private holds(name: string): boolean {
-    return this.entries().some((entry) => entry.name === name);
-  }
-
-  private change(name: string, news: Partial<AttachmentEntry>) {
-    this.write(this.entries().map((entry) => (entry.name === name ? { ...entry, ...news } : entry)));
+  private change(file: File, news: Partial<AttachmentEntry>) {
+    this.write(this.entries().map((entry) => (entry[FILE] === file ? { ...entry, ...news } : entry)));
   }
 
   private write(entries: AttachmentEntry[]) {
@@ -266,8 +267,6 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.formControl.markAsDirty();
   }
 }
-
-const keyOf = ({ guid, name }: AttachmentEntry) => guid || name;
 
 /** The name under which a file is sent. Of two files with one name the second gets a number. */
 export function freeName(file: File, taken: string[]): string {

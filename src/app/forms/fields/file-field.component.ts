@@ -42,12 +42,7 @@ import { FileChooserComponent } from './file-chooser.component';
 })
 export class FileFieldComponent extends AttachmentField {
   protected async choose(files: File[]) {
-    const chosen = [...(await this.sift(files))].map((file) => ({ file }));
-    for (const one of this.renew(chosen)) {
-      if (this.takesOne && this.entries().length)
-        this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
-      else this.send(one);
-    }
+    for (const file of await this.sift(files)) this.add(this.entryOf(file));
   }
 
   protected downloadTarnoFile() {
