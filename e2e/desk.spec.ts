@@ -184,10 +184,11 @@ test('what is typed before the choices are there counts, and what only passes ch
   await keyboard.press('ArrowUp');
   await keyboard.press('Tab');
   await expect(chosen('Mosque Name / No.')).toHaveText('Al Noor Mosque - Al Marsa');
-  // what is not there is not taken for something else
+  // what is not there is not taken for something else, nor for a wish to have nothing
   await type(page, 'al nook');
   await keyboard.press('Tab');
-  await expect(chosen('Mosque Name / No.')).toHaveText('Select');
+  await expect(chosen('Mosque Name / No.')).toHaveText('Al Noor Mosque - Al Marsa');
+  await expect(list('Mosque Name / No.')).toHaveAccessibleDescription(/al nook – Please choose from the list/);
 
   // a day that does not exist stays where it was typed
   const day = form.field('Activity Start Date');
@@ -205,6 +206,35 @@ test('what is typed before the choices are there counts, and what only passes ch
   // its symbol opens the wheels
   await form.setDate('Activity Start Date', 'March');
   await expect(day).toHaveValue(`01/03/${year}`);
+});
+
+test('a long list opens as the one that can be searched, by a click and by keys', async ({ office, page }) => {
+  await office.open(page, '/services/forms/4/16/new-recruitment', { as: 'institute', language: 'en' });
+  const { keyboard } = page;
+  const nationality = page.getByRole('combobox', { name: 'Nationality' });
+  const list = page.locator('ion-modal');
+  const ways: [open: () => Promise<unknown>, typed: string, chosen: string][] = [
+    [() => nationality.click(), 'arabia', 'Saudi Arabia'],
+    [() => keyboard.press('Alt+ArrowDown'), 'jordan', 'Jordan'],
+    [() => keyboard.press('Space'), 'oman', 'Oman'],
+  ];
+  for (const [open, typed, chosen] of ways) {
+    await open();
+    await type(page, typed);
+    await keyboard.press('Enter');
+    await keyboard.press('Enter');
+    await expect(nationality).toBeFocused();
+    await expect(nationality.locator(':checked')).toHaveText(chosen);
+    await expect(list).toHaveCount(0);
+  }
+  // the arrows go on from what was typed
+  await type(page, 'united');
+  await keyboard.press('ArrowDown');
+  const next = await nationality.locator(':checked').textContent();
+  expect(next).toMatch(/^United /);
+  await keyboard.press('Tab');
+  await expect(nationality.locator(':checked')).toHaveText(next!);
+  await expect(nationality).toHaveAttribute('aria-invalid', 'false');
 });
 
 test('a list of choices is asked for again when somebody opens it, and a filter waits for a day', async ({

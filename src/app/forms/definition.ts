@@ -43,7 +43,7 @@ export interface Exchange {
   kept?: AttachmentEntry[];
   /** Reads the choices once more. It is there while they are missing, and the field does it when it is opened. */
   again?: () => Promise<unknown>;
-  /** What somebody has typed for a day or a time, and the field cannot take, with the key of the reason. */
+  /** What somebody has typed for a choice, a day or a time, and the field cannot take, with the key of the reason. */
   refused?: { text: string; reason: string };
   /** The same choice was made once more: what belongs to it may be missing. */
   repeat?: () => unknown;

@@ -36,6 +36,9 @@ const isTaken = {
   refused: ({ value }: AbstractControl, { props }: FormField) => !value || value !== props?.refused?.text,
 };
 
+/** What was typed for a choice, and names none, stands below the one that the field holds. */
+const isFound = { refused: (_: AbstractControl, { props }: FormField) => !props?.refused };
+
 const types: ConfigOption['types'] = [
   { name: 'input', component: InputFieldComponent, wrappers },
   { name: 'textarea', component: TextareaFieldComponent, wrappers },
@@ -46,12 +49,17 @@ const types: ConfigOption['types'] = [
   { name: 'number', extends: 'inputNumber', defaultOptions: { props: { type: 'number' } } },
   { name: 'inputmask', component: InputMaskFieldComponent, wrappers },
 
-  { name: 'picker', component: ChoiceFieldComponent, wrappers, defaultOptions: choices },
+  {
+    name: 'picker',
+    component: ChoiceFieldComponent,
+    wrappers,
+    defaultOptions: { ...choices, validators: isFound },
+  },
   {
     name: 'dropdown',
     component: ChoiceFieldComponent,
     wrappers,
-    defaultOptions: { ...choices, validators: isChosen },
+    defaultOptions: { ...choices, validators: { ...isChosen, ...isFound } },
   },
   { name: 'calendar', component: CalendarFieldComponent, wrappers, defaultOptions: { validators: isTaken } },
   { name: 'hijriCalendar', component: HijriCalendarFieldComponent, wrappers, defaultOptions: { validators: isTaken } },

@@ -27,17 +27,18 @@ let drawn = 0;
 const identity: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++drawn}`) };
 
 export const formConfigFactory = (translate: TranslateService): ConfigOption => ({
-  validationMessages: [
-    ...messages.map(({ name, key }) => ({
-      name,
+  validationMessages: [...messages, { name: 'refused', key: '' }].map(({ name, key }) => ({
+    name,
+    message: (_: unknown, { formControl, props }: FormField) => {
+      const { value } = formControl!;
+      // what somebody has just typed comes before all else that is wrong
+      const refused = formControl!.hasError('refused') ? props!.refused : undefined;
+      const before = refused && refused.text !== value ? `${refused.text} – ` : '';
       // whoever has written too much reads how much
-      message: (_: unknown, { formControl }: FormField) =>
-        translated(translate, key).pipe(
-          map((text) => (name.startsWith('maxNumber') ? `${text} (${formControl!.value.length})` : text)),
-        ),
-    })),
-    { name: 'refused', message: (_: unknown, { props }: FormField) => translated(translate, props!.refused!.reason) },
-  ],
+      const behind = name.startsWith('maxNumber') ? ` (${value.length})` : '';
+      return translated(translate, refused?.reason ?? key).pipe(map((text) => before + text + behind));
+    },
+  })),
   extensions: [
     { name: 'identity', extension: identity },
     { name: 'condition-texts', extension: conditionTexts },

@@ -1,13 +1,23 @@
 import { AfterViewChecked, ApplicationRef, Component, ElementRef, inject, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { OptionItem } from '../../api/shared';
+import { clean } from '../../common/entries';
 import { tellEntry } from '../../common/navigation/begun-forms';
 import { isOnScreen } from '../../device/keyboard.service';
 import { hasChoices, isMade, valueOf } from '../choice-lists.service';
-import { called, TYPING, writes } from '../sheets/typing';
+import { called, named, TYPING, writes } from '../sheets/typing';
 import { FieldButtonDirective, FieldInputDirective } from './field-control.directives';
 import { HeldDirective } from './held.directive';
 import { SheetField } from './sheet-field';
+
+/** One letter, also repeated, leads from one choice to the next that begins so. Whatever else is typed is a name. */
+const LETTER = /^(\p{L})\1*$/u;
+
+/** Nobody finds one of so many by scrolling. */
+const LONG = 20;
+
+/** The keys that open a list; on a Mac the arrows do. */
+const OPENING = /Mac/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Down))$/ : /^( |F4)$/;
 
 /**
  * One choice or several. The box opens a wheel or a list above the page; where no finger points, one choice is made in the
@@ -30,8 +40,8 @@ import { SheetField } from './sheet-field';
           description=""
           [appFieldInput]="field"
           [appHeld]="chosen"
-          (entered)="choose(choices.slice(+$event - 1, +$event))"
-          (focus)="typed.at = 0"
+          (entered)="enter(+$event)"
+          (focus)="isEarly || forget()"
           (keydown)="press($event)"
           (mousedown)="open($event)"
           (change)="isTyped || entry.end()"
@@ -56,9 +66,10 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
   private readonly entry = viewChild(HeldDirective);
   /** The last choice was made with keys: they pass others on their way. */
   protected isTyped = false;
-  protected typed = { text: '', at: -Infinity };
+  /** What has been typed since he came here, and when its last letter was. */
+  private typed = { text: '', at: 0 };
   /** Somebody has typed before the choices were there. */
-  private isEarly = false;
+  protected isEarly = false;
 
   protected get choices() {
     return ((this.props.options ?? []) as OptionItem[]).filter(({ label }) => label);
@@ -70,6 +81,10 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
     return String(this.choices.findIndex(({ value }) => String(value) === held) + 1);
   }
 
+  private get isLong() {
+    return this.choices.length > LONG;
+  }
+
   private get isMissing() {
     return !!this.props.again || !this.choices.length;
   }
@@ -77,12 +92,10 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
   ngAfterViewChecked() {
     if (!this.isEarly || this.isMissing) return;
     this.isEarly = false;
-    this.turn();
     queueMicrotask(() => {
-      const box = this.box()?.nativeElement;
-      tellEntry(box);
+      this.turn();
       // he may be elsewhere by now
-      if (box !== document.activeElement) this.entry()?.end();
+      if (this.box()?.nativeElement !== document.activeElement) this.entry()?.end();
     });
   }
 
@@ -92,7 +105,8 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
     const { clear } = this;
     const { value } = this.formControl;
     const options = this.props.options as OptionItem[];
-    if (this.field.type === 'picker') {
+    const isPicker = this.field.type === 'picker';
+    if (isPicker && this.isPressed) {
       const chosen = await this.sheets.chooseOption(label!, options, value, clear);
       this.choose(chosen === undefined ? chosen : options.filter((one) => one.value === chosen));
     } else
@@ -100,10 +114,10 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
         await this.sheets.chooseItems({
           title: label!,
           options,
-          chosen: [value].flat().filter(isMade),
+          chosen: isPicker ? this.choices.slice(+this.chosen - 1, +this.chosen) : [value].flat().filter(isMade),
           clear: !required,
           multiple: !!multiple,
-          search: !!search,
+          search: !!search || (!this.isPressed && this.isLong),
           exclusive: triggerDailyEvent ? '8' : undefined,
         }),
       );
@@ -113,6 +127,7 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
   /** Who decides for none has decided: the field then holds null, and no longer nothing at all. */
   protected choose(items?: OptionItem[]) {
     if (!items) return;
+    this.refuse();
     const [item = null] = items;
     const held = [valueOf(this.formControl.value)].flat().join();
     if (item && held === items.map(({ value }) => value).join()) this.props.repeat?.();
@@ -120,16 +135,51 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
     else this.take(this.field.type === 'picker' ? (item?.value ?? null) : item);
   }
 
-  /** Choices that are missing are asked for when somebody wants to see them. */
-  protected async open(event: Event) {
-    this.isTyped = event.type === 'keydown';
+  /** A name counts where it names one choice. Otherwise it stands below the box, which keeps what it held. */
+  protected enter(place: number) {
+    const { name, choices } = this;
+    this.forget();
+    const item = name ? named(clean(name), choices) : choices[place - 1];
+    if (item) this.choose([item]);
+    else if (name || this.chosen === '0') this.refuse(name);
+    else this.choose([]);
+  }
+
+  private refuse(text = '') {
+    if (!text && !this.props.refused) return;
+    this.props.refused = text ? { text, reason: 'forms.validations.chooseFromList' } : undefined;
+    this.formControl.updateValueAndValidity();
+  }
+
+  protected forget() {
+    this.typed = { text: '', at: 0 };
+  }
+
+  private get name() {
+    return LETTER.test(this.typed.text) ? '' : this.typed.text;
+  }
+
+  /** A long list opens as the one that can be searched, and choices that are missing are asked for. */
+  protected async open(event: MouseEvent | KeyboardEvent) {
     const { props } = this;
-    if (!props.again) return;
+    const box = this.box()!.nativeElement;
+    this.isTyped = event instanceof KeyboardEvent;
+    const opens = !(event instanceof KeyboardEvent) || event.altKey || OPENING.test(event.key);
+    // the arrows go on from what the box shows, a list from what is chosen
+    if (opens && this.name) box.value = this.chosen;
+    this.forget();
+    // what he finds there counts, also where it is what the box shows already
+    if (props.refused) this.begin();
+    if (!props.again && !(opens && this.isLong)) return;
     event.preventDefault();
+    // whoever closes the list is back here
+    box.focus();
     if (!(await hasChoices(props))) return;
+    this.entry()?.end();
+    if (this.isLong) return this.openSheet();
     this.app.tick();
     try {
-      this.box()?.nativeElement.showPicker();
+      box.showPicker();
     } catch {
       // some browsers open a list only under the press itself
     }
@@ -139,27 +189,35 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
     const { key, timeStamp } = event;
     // only the button sends a form
     if (key === 'Enter') return event.preventDefault();
-    const text = timeStamp - this.typed.at < TYPING ? this.typed.text : '';
-    const isErased = key === 'Backspace';
-    if (!(isErased || writes(event)) || (!text && key === ' '))
-      return void (/^(Tab|Shift|Escape)$/.test(key) || this.open(event));
+    const { text, at } = this.typed;
+    const isErased = key === 'Backspace' && !!text;
+    if (!isErased && (!writes(event) || (!text && key === ' ')))
+      return void (/^(Arrow|Page|Home|End|F4| )/.test(key) && this.open(event));
     event.preventDefault();
     this.isTyped = true;
-    this.typed = { text: isErased ? text.slice(0, -1) : text + key, at: timeStamp };
-    tellEntry(this.box()!.nativeElement);
+    // letters that come late are no new word, unless he goes from one choice to another
+    const isNew = timeStamp - at > TYPING && !this.name && !this.isMissing && !called(text + key, this.choices);
+    this.typed = { text: isErased ? text.slice(0, -1) : isNew ? key : text + key, at: timeStamp };
     if (!this.isMissing) return this.turn();
     if (!this.isEarly) hasChoices(this.props);
     this.isEarly = true;
   }
 
-  /** Turns to what is typed, and to nothing else where that is not there. The same letter again leads to the next choice. */
+  /** While somebody types, the box shows the first choice that begins so. A letter that leads nowhere changes nothing. */
   private turn() {
-    const { choices } = this;
+    const { choices, name } = this;
     const { text } = this.typed;
     const box = this.box()!.nativeElement;
-    const isAgain = /^(.)\1+$/u.test(text);
-    const found =
-      called(text, choices) ?? (isAgain && (called(text[0], choices.slice(+box.value)) ?? called(text[0], choices)));
-    box.value = String(text && found ? choices.indexOf(found) + 1 : 0);
+    const order = name ? choices : [...choices.slice(+box.value), ...choices];
+    const found = text ? (called(text, order) ?? (name ? undefined : called(text[0], order))) : undefined;
+    if (text && !name && !found) return;
+    box.value = found ? String(choices.indexOf(found) + 1) : this.chosen;
+    if (text) this.begin();
+  }
+
+  /** What is typed has to be read, also where the box shows the same. */
+  private begin() {
+    tellEntry(this.box()!.nativeElement);
+    this.entry()!.isOpen = true;
   }
 }

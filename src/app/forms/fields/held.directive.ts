@@ -17,19 +17,19 @@ import {
   selector: '[appHeld]',
   exportAs: 'appHeld',
   host: {
-    '(input)': 'isOpen = true',
+    '(input)': 'isOpen = box.value !== held()',
     '(blur)': 'end()',
     '(keydown)': 'press($event)',
   },
 })
 export class HeldDirective implements AfterContentChecked {
   private readonly app = inject(ApplicationRef);
-  private readonly box: HTMLInputElement | HTMLSelectElement = inject(ElementRef).nativeElement;
+  protected readonly box: HTMLInputElement | HTMLSelectElement = inject(ElementRef).nativeElement;
 
   readonly held = input.required<string>({ alias: 'appHeld' });
   readonly entered = output<string>();
   /** Something has been entered that does not count yet. */
-  protected isOpen = false;
+  isOpen = false;
 
   constructor() {
     // who presses a button by his voice, or by a tool, leaves no box

@@ -4,19 +4,24 @@ import { wordsOf } from '../../common/entries';
 /** So many milliseconds lie at most between two letters of one name. */
 export const TYPING = 1000;
 
-/** A name as searches compare it: "الهند" is "هند", too. */
-function namesOf(label = '') {
-  const name = wordsOf(label).join(' ');
-  return [name, name.replace(/^ال(?=..)/, '')];
+/** The choices that are called so, else those that begin so. "الهند" is called "هند", too. */
+function meant(text: string, options: OptionItem[]): OptionItem[] {
+  const name = wordsOf(text).join(' ') + (text.endsWith(' ') ? ' ' : '');
+  const names = options.map(({ label = '' }) => {
+    const whole = wordsOf(label).join(' ');
+    return [whole, whole.replace(/^ال(?=..)/, '')];
+  });
+  const same = options.filter((_, index) => names[index].includes(name));
+  return same.length ? same : options.filter((_, index) => names[index].some((one) => one.startsWith(name)));
 }
 
 /** The choice that is called so, else the first one that begins so. */
-export function called(text: string, options: OptionItem[]): OptionItem | undefined {
-  const name = wordsOf(text).join(' ') + (text.endsWith(' ') ? ' ' : '');
-  return (
-    options.find(({ label }) => namesOf(label).includes(name)) ??
-    options.find(({ label }) => namesOf(label).some((one) => one.startsWith(name)))
-  );
+export const called = (text: string, options: OptionItem[]): OptionItem | undefined => meant(text, options)[0];
+
+/** The choice that is called so, else the one that begins so, if there is but one: anything else is a guess. */
+export function named(text: string, options: OptionItem[]): OptionItem | undefined {
+  const [only, other] = meant(text, options);
+  return other ? undefined : only;
 }
 
 /** Whether a key writes something. That for "لا" writes two letters. */

@@ -1,0 +1,105 @@
+import { TestBed } from '@angular/core/testing';
+import { FormGroup } from '@angular/forms';
+import { provideTranslateService } from '@ngx-translate/core';
+import { OptionItem } from '../../api/shared';
+import { pickList } from '../definition';
+import { FormComponent } from '../form.component';
+import { moreFields } from '../more-fields';
+import { SheetsService } from '../sheets/sheets.service';
+
+const names = ['Jamaica', 'Japan', 'Jordan', 'Niger', 'Nigeria', 'South Korea', 'الهند', 'سوريا', 'سورينام', 'بلد ١٠'];
+const options = names.map((label, value) => new OptionItem({ label, value }));
+
+describe('A closed list', () => {
+  const open = async (held?: string) => {
+    const sheets = { provide: SheetsService, useValue: {} };
+    TestBed.configureTestingModule({ providers: [provideTranslateService(), moreFields, sheets] });
+    const fixture = TestBed.createComponent(FormComponent);
+    const form = new FormGroup({});
+    const model = { country: options.find(({ label }) => label === held) };
+    const inputs = { form, model, fields: [pickList('country', 'Country', { options })] };
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    fixture.autoDetectChanges();
+    await fixture.whenStable();
+    const page: HTMLElement = fixture.nativeElement;
+    const box = page.querySelector('select')!;
+    const heard = vi.fn();
+    page.addEventListener('input', heard);
+    return {
+      form,
+      heard,
+      shown: () => box.selectedOptions[0].text,
+      held: () => model.country?.label,
+      told: () => page.querySelector('formly-validation-message')?.textContent,
+      /** Each letter comes so many milliseconds after the one before. */
+      press: (keys: string[], pause = 90) => {
+        for (const key of keys) {
+          const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+          Object.defineProperty(event, 'timeStamp', { value: (now += pause) });
+          box.dispatchEvent(event);
+        }
+      },
+      leave: async () => {
+        box.dispatchEvent(new Event('blur'));
+        await fixture.whenStable();
+      },
+    };
+  };
+  let now = 0;
+
+  it.each([
+    ['jordan', 'Jordan'],
+    ['jo ', 'Jordan'],
+    ['هند', 'الهند'],
+    ['الهند', 'الهند'],
+    ['Niger', 'Niger'],
+    ['سوريا', 'سوريا'],
+    ['j', 'Jamaica'],
+    ['jj', 'Japan'],
+    ['jjjj', 'Jamaica'],
+    ['jakarta'],
+    ['سوري'],
+    ['ja'],
+    ['1'],
+  ])('takes for %o the choice %o, however late its letters come', async (text, choice?: string) => {
+    for (const pause of [90, 2000]) {
+      const list = await open('South Korea');
+      list.press([...text], pause);
+      await list.leave();
+      expect([list.held(), list.form.valid]).toEqual([choice ?? 'South Korea', !!choice]);
+      expect(list.shown()).toBe(list.held());
+      if (!choice) expect(list.told()).toBe(`${text} – forms.validations.chooseFromList`);
+      TestBed.resetTestingModule();
+    }
+  });
+
+  it('stays as it is at a key that leads nowhere', async () => {
+    const list = await open('Jordan');
+    list.press(['h', 'Backspace', 'h', 'h', 'Shift', 'Control']);
+    list.press(['b'], 2000);
+    await list.leave();
+    expect([list.held(), list.form.valid]).toEqual(['Jordan', true]);
+    expect(list.heard).not.toHaveBeenCalled();
+  });
+
+  it('shows what is meant, and asks for another choice where there is none', async () => {
+    const list = await open();
+    list.press([...'ni']);
+    expect(list.shown()).toBe('Niger');
+    list.press([...'x']);
+    expect(list.shown()).toBe('forms.placeholders.select');
+    await list.leave();
+    expect(list.told()).toContain('nix');
+    list.press([...'jap']);
+    await list.leave();
+    expect([list.held(), list.form.valid]).toEqual(['Japan', true]);
+
+    list.press([...'nix']);
+    await list.leave();
+    expect([list.held(), list.form.valid]).toEqual(['Japan', false]);
+    // he has looked what there is, and leaves it so
+    list.press(['ArrowDown']);
+    await list.leave();
+    expect([list.held(), list.form.valid]).toEqual(['Japan', true]);
+  });
+});
