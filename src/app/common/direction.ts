@@ -2,7 +2,7 @@
 const LETTER = /\p{L}(?<!\p{Nd}\s?(?:[ap]|[ap]\.?m))/iu;
 /** A list of file types in a caption is set apart already. */
 const APART = /\u2066[^\u2069]*\u2069/g;
-const ARABIC = /(?:\p{Script=Arabic}\p{M}*)+/gu;
+const ARABIC = /(?:(?!\p{Nd})\p{Script=Arabic}\p{M}*)+/gu;
 /** An address is one, "@velmo" and a code are none, and what follows a number belongs to it: "15 March", "4 MB". */
 const OTHERS =
   /(?<!\p{Script=Latin}|[@#]\S*|\p{Nd}[^\p{L}\p{Nd}]?)\p{Script=Latin}(?!\S*\p{Nd})[^\s\p{Script=Arabic}]*/gu;

@@ -1,14 +1,28 @@
-import { splitAtTelephones } from './numbers';
+import { callOf, splitAtCalls, splitAtTelephones } from './numbers';
 
+/** As people write them, and what is called. */
 it.each([
-  ['04-6087777 / 050-1234567', '04-6087777', '050-1234567'],
+  ['04 6087777-8', '046087777'],
+  ['04-6087777/050 123 4567', '046087777', '0501234567'],
   ['0501234567-0557654321', '0501234567', '0557654321'],
-  ['+971 (0)4 608 7777 (ext. 12)', '+971 (0)4 608 7777'],
-  ['971 4 608 7777, 04.608.7777', '971 4 608 7777', '04.608.7777'],
-  ['٠٤٦٠٨٧٧٧٧ أو 800 8008', '٠٤٦٠٨٧٧٧٧', '800 8008'],
-  ['لا يوجد'],
+  ['+971 50 012 3456 00971 4 608 7777', '+971500123456', '+97146087777'],
+  ['+971 (0)4 608 7777 (ext. 12)', '+97146087777'],
+  ['+9710501234567، ٠٤ ٦٠٨ ٧٧٧٧ أو (04) 608–7777', '+971501234567', '046087777', '046087777'],
+  ['600 500 006 800 22 55 800 8008 24/7', '600500006', '8002255', '8008008'],
+  ['+20 2 2590 3101 050 1234567', '+20225903101', '0501234567'],
+  ['+39 02 1234567', '+39021234567'],
 ])('finds each telephone number in "%s"', (typed, ...numbers) => {
-  const parts = splitAtTelephones(typed);
-  expect(parts.filter((_, index) => index % 2)).toEqual(numbers);
-  expect(parts.join('')).toBe(typed);
+  for (const split of [splitAtCalls, splitAtTelephones]) {
+    const parts = split(typed);
+    expect(parts.filter((_, index) => index % 2).map(callOf)).toEqual(numbers.map((number) => `tel:${number}`));
+    expect(parts.join('')).toBe(typed);
+  }
+});
+
+it('takes any long number for a telephone, and a short one that stands alone, only where nothing else is expected', () => {
+  for (const typed of ['608 7777', '999']) {
+    expect(splitAtTelephones(typed)).toEqual(['', typed, '']);
+    expect(splitAtCalls(typed)).toEqual([typed]);
+  }
+  expect(splitAtTelephones('لا يوجد')).toHaveLength(1);
 });

@@ -1,26 +1,34 @@
 import { inEnglishDigits } from './entries';
 
-/** The number of a telephone or an identity in groups, as people write them: "+971 (0)4 608 7777", "(04) 608-7777". */
-const IN_GROUPS = [
-  // five digits or more; in "AE07 0331 2345" they follow the letters by themselves
-  /(?<!\d|[a-z]\d\d [\d ]{0,25})(?=(?:[^\p{L}\d]{0,3}\d){5})/u,
-  // how such numbers begin
-  /(?:\((?=\+?\d+\)))?(?:\+\d{1,5}|0\d{0,4}|[68]00|784|971)/,
-  /(?:\) ?| ?- ?| |(?=\())\(?\d{1,9}\)?/,
-  // a blank before "050" parts two numbers
-  /(?:(?:-| (?!0\d\d?\b)|(?<=\)))\d{1,9})*(?![\d:])/,
-]
-  .map(({ source }) => source)
-  .join('');
+/** What people put between the digits of a telephone number. */
+const GAP = '[ .()–-]{0,3}';
+const more = (count: number) => `(?:${GAP}\\d){${count}}`;
+
+/** A number of this country is whole with so many digits, however they are grouped: "04" and seven, "05" and eight. */
+const OWN = `(?<![a-z]-?|\\d)(?:${[
+  `(?:(?:(?:\\+|00)${GAP})?971${GAP}0?|0)${GAP}(?:5\\d${more(7)}|[2-4679]${GAP}[2-9]${more(6)})`,
+  `600${more(6)}`,
+  '800[ -]?(?!0)(?:\\d\\d \\d\\d|\\d{3} (?!800)\\d{3}|\\d{2,7})',
+].join('|')})(?!:?\\d)`;
+/** One of another country ends where one of this country begins. */
+const FOREIGN = `(?:\\+|00)${GAP}[1-9]${more(7)}(?:[ .–-]{0,3}(?!${OWN})\\d){0,7}(?!\\d)`;
+const TELEPHONE = `(?:\\((?=\\+?\\d+\\)))?(?:${OWN}|${FOREIGN})`;
+/** Behind it stands the last digit of another one, or an extension: "04 608 7777-8". */
+const WITH_LAST = `${TELEPHONE}(?:[-/x](?!${TELEPHONE})\\d{1,3}(?!\\d))?`;
+
 /** A word ends before the signs behind it, but for "a.m." */
 const END = /[!-~–]*(?<=[a-z\d%]|\.[a-z]\.)/.source;
+/** The groups of a long number: "784 1985 1234567 1". */
+const GROUPS = `(?=(?: ?\\d){7})(?:\\d+ (?!${TELEPHONE})(?=\\d+(?![\\d:])))+`;
 /** A minus belongs to its number, and so do the stars that stand for its other digits: "00971****". */
 const NUMBER = /(?:\d|\+(?=\d)|(?<![^\s(])-(?=\d)(?!0\d))/.source + END + /(?: ?\*{2,})?/.source;
-/** Words and the numbers among them: "March 2026". The sign of "@velmo" stays in front. */
-const ENGLISH = `[@#]?[a-z]${END}(?:,? (?!${IN_GROUPS})[@#]?[a-z\\d]${END})*`;
+/** Words and the numbers among them: "March 2026", "ext. 12". The sign of "@velmo" stays in front. */
+const ENGLISH = `[@#]?[a-z]${END}(?:[.,]? (?!${TELEPHONE})[@#]?[a-z\\d]${END})*`;
 
-const WORDS = new RegExp(`(?:${IN_GROUPS}|${NUMBER})(?: ${ENGLISH})?|${ENGLISH}`, 'giu');
-const TELEPHONES = new RegExp(`(${IN_GROUPS}|\\+?\\d(?:[\\d.]|-(?!0\\d{7})){3,14}\\d|^\\d{3,4}$)`, 'u');
+const WORDS = new RegExp(`(?:${WITH_LAST}|(?:${GROUPS})?${NUMBER})(?: ${ENGLISH})?|${ENGLISH}`, 'giu');
+const TELEPHONES = new RegExp(`(${WITH_LAST})`, 'iu');
+/** Where nothing but telephone numbers is expected, any long number is one, and a short one that stands alone. */
+const ANY = new RegExp(`(${WITH_LAST}|\\+?\\d(?:[ .–-]?(?!${TELEPHONE})\\d){6,14}(?!\\d)|^\\d{3,6}$)`, 'iu');
 
 /** What browsers order as it was meant: "12/05/2026", "1,500.00", "V-100672". */
 const IN_ORDER = /^(?:[\d.,:/]+$|[a-z])/i;
@@ -29,10 +37,16 @@ const RANGE = /^(?=.*[:m])(\d\d?(?::\d\d)?(?: ?[ap]m)?)([-–])(\d\d?(?::\d\d)?(
 /** What is longer is no number, and would leave the screen. */
 const LONG = /\S{31}/;
 
-/** The parts of a text, as they are found when all its digits are English and all its blanks alike. */
+/** A text with English digits, and with blanks and hyphens of one kind. */
+const plain = (text: string) =>
+  inEnglishDigits(text)
+    .replace(/[^\S\n]/g, ' ')
+    .replace(/[\u2010\u2011]/g, '-');
+
+/** The parts of a text, as they are found in the plain one. */
 function split(text: string, find: (plain: string) => string[]): string[] {
   let end = 0;
-  return find(inEnglishDigits(text).replaceAll('\xa0', ' ')).map((part) => text.slice(end, (end += part.length)));
+  return find(plain(text)).map((part) => text.slice(end, (end += part.length)));
 }
 
 /**
@@ -49,30 +63,12 @@ export const splitAtNumbers = (text: string) =>
       .split('\0'),
   );
 
-/** The parts of a text. Every second one is a telephone number. */
-export const splitAtTelephones = (text: string) => split(text, (plain) => plain.split(TELEPHONES));
+/** The parts of a text. Every second one is a telephone number; among words stand days, amounts and identities as well. */
+export const splitAtTelephones = (text: string, among = ANY) => split(text, (plain) => plain.split(among));
+export const splitAtCalls = (text: string) => splitAtTelephones(text, TELEPHONES);
 
 /** The address at which a telephone is called. */
-export const callOf = (number: string) => `tel:${inEnglishDigits(number).replace(/\(0\)|[^\d+]/g, '')}`;
-
-/** Numbers of this country, and of others with their codes. Among words stand days, amounts and identities as well. */
-const CALL = /^tel:(?:(?:\+|00)\d{8,14}|971\d{8,9}|0[2-9]\d{7,8}|[68]00(?!0)\d{2,8})$/;
-const DAY = /^\d\d?[-. ]\d\d?[-. ]\d{4}(?!\d)/;
-
-/** The same for words, in which not each long number is that of a telephone. */
-export function splitAtCalls(text: string): string[] {
-  const parts = splitAtTelephones(text);
-  const isCall = (index: number) =>
-    CALL.test(callOf(parts[index])) &&
-    !DAY.test(inEnglishDigits(parts[index])) &&
-    !/[\p{L}\p{N}][-/.]?$/u.test(parts[index - 1]) &&
-    !/^[-/.]?[\p{L}\p{N}]/u.test(parts[index + 1]);
-  return parts.reduce<string[]>(
-    (all, part, index) => {
-      if (index % 2 && isCall(index)) all.push(part, '');
-      else all[all.length - 1] += part;
-      return all;
-    },
-    [''],
-  );
+export function callOf(typed: string) {
+  const [number] = new RegExp(TELEPHONE, 'i').exec(plain(typed)) ?? [plain(typed)];
+  return `tel:${number.replace(/\(0\)|[^\d+]/g, '').replace(/^(?:\+|00)?9710?/, '+971')}`;
 }

@@ -7,7 +7,7 @@ const ARABIC = /[\u0621-\u0669]/;
 /** A text with more parts is no text, and a browser would take half a minute to lay them out. */
 const MOST = 2000;
 /** Only with these is there anything to set apart. */
-const SIGNS = /[-+%–@#]|\*\*|\p{Nd}[^\p{L}\p{Nd}]?[a-z]|\p{Nd}(?:\)?\s\(?|[()])\p{Nd}/iu;
+const SIGNS = /[-+%\u2010-\u2013@#]|\*\*|\p{Nd}[^\p{L}\p{Nd}]?[a-z]|\p{Nd}(?:\)?\s\(?|[()])\p{Nd}/iu;
 
 /** A longer number may not have room on one line. */
 const WHOLE = 20;
