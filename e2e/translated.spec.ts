@@ -1,18 +1,29 @@
 import type { Page } from '@playwright/test';
 import { expect, test, turnTo } from './fixtures';
 
-/** Translates the page as browsers do: a <font> takes the place of every text, also of those that come later. */
-const translate = (page: Page) =>
-  page.evaluate(() => {
+/** "Jordan" reads "»Das Jordan«". */
+const read = (text: string) => `»Das ${text}«`;
+
+/**
+ * Translates the page as browsers do, also what comes later: a <font> takes the place of every text, or in Safari a text.
+ */
+const translate = (page: Page, isSafari: boolean) =>
+  page.evaluate((isSafari) => {
+    const done = new WeakSet<Node>();
     const renew = (node: Node) => {
       const walk = document.createNodeIterator(node, NodeFilter.SHOW_TEXT);
       const texts: Text[] = [];
       for (let text = walk.nextNode(); text; text = walk.nextNode()) texts.push(text as Text);
       for (const text of texts) {
-        if (!text.data.trim() || text.parentElement?.closest('font, style')) continue;
+        if (!text.data.trim() || !text.isConnected || done.has(text) || text.parentElement?.closest('font, style'))
+          continue;
         const font = document.createElement('font');
-        font.appendChild(document.createElement('font')).textContent = `»${text.data.trim()}«`;
-        text.replaceWith(font);
+        font.innerHTML = '<font></font>';
+        font.firstElementChild!.textContent = `»Das ${text.data.trim()}«`;
+        // a browser makes its texts without the page
+        const translation = isSafari ? font.firstElementChild!.firstChild! : font;
+        done.add(translation);
+        text.replaceWith(translation);
       }
     };
     renew(document.body);
@@ -21,39 +32,52 @@ const translate = (page: Page) =>
       childList: true,
       subtree: true,
     });
+  }, isSafari);
+
+for (const browser of ['Safari', 'another browser'])
+  test(`whoever has the page translated by ${browser} reads and finds what is there now`, async ({ office, page }) => {
+    await office.open(page, '/services/forms/1/1/request-personal-fatwa', { language: 'en' });
+    const field = (caption: string) => page.locator('app-form-field', { hasText: caption }).first();
+    await expect(field('Language')).toBeVisible();
+    await translate(page, browser === 'Safari');
+    const language = field('Language').locator('button');
+    for (const choice of ['English', 'Arabic']) {
+      await language.click();
+      const sheet = page.locator('ion-modal');
+      await sheet.getByText(choice).click();
+      await sheet.getByText(read('Select')).click();
+      // until then it keeps the focus, and with it what is typed
+      await expect(sheet).toHaveCount(0);
+      await expect(language).toHaveText(read(choice));
+    }
+    await field('Country').locator('button').click();
+    const list = page.locator('app-pick-list');
+    await expect(list.getByText(read('Jordan'))).toBeVisible();
+    await list.locator('input[type=search]').fill('das jord');
+    await expect(list.locator('.velmo-choice')).toHaveText(read('Jordan'));
+    await list.locator('ion-footer ion-button').click();
+    await expect(field('Country').locator('button')).toHaveText(read('Jordan'));
+
+    const email = field('Email Address');
+    await email.locator('input').fill('sara');
+    await email.locator('input').blur();
+    await expect(email.locator('.velmo-error')).toHaveText(/^».+«$/);
+    await email.locator('input').fill('');
+    await expect(email.locator('.velmo-error')).toHaveText(read('Required field'));
+    await email.locator('input').fill('sara@example.com');
+    await expect(email.locator('.velmo-error')).toHaveCount(0);
+
+    await turnTo(page, '/search');
+    const rows = page.locator('app-search .velmo-found');
+    for (const name of ['Request Personal Fatwa', 'List of Mosque/Masjid and Find a Mosque/Masjid']) {
+      await page.locator('app-search input').fill(name);
+      await expect(rows.first()).toHaveText(read(name));
+    }
+    await rows.first().click();
+    await expect(page).toHaveURL(/mosque/);
+
+    await turnTo(page, '/friday-sermon');
+    await page.getByText(read('Mercy in our lives')).click();
+    await page.getByText(read('Copy Text')).click();
+    await expect(page.locator('ion-toast').last()).toHaveText(/^»Das .+«$/);
   });
-
-test('whoever has the page translated reads what is there now', async ({ office, page }) => {
-  await office.open(page, '/services/forms/1/1/request-personal-fatwa', { language: 'en' });
-  const field = (caption: string) => page.locator('app-form-field', { hasText: caption }).first();
-  await expect(field('Language')).toBeVisible();
-  await translate(page);
-  const language = field('Language').locator('button');
-  for (const choice of ['English', 'Arabic']) {
-    await language.click();
-    const sheet = page.locator('ion-modal');
-    await sheet.getByText(choice).click();
-    await sheet.getByText('»Select«').click();
-    // until then it keeps the focus, and with it what is typed
-    await expect(sheet).toHaveCount(0);
-    await expect(language).toHaveText(`»${choice}«`);
-  }
-
-  const email = field('Email Address');
-  await email.locator('input').fill('sara');
-  await email.locator('input').blur();
-  await expect(email.locator('.velmo-error')).toHaveText(/^».+«$/);
-  await email.locator('input').fill('');
-  await expect(email.locator('.velmo-error')).toHaveText('»Required field«');
-  await email.locator('input').fill('sara@example.com');
-  await expect(email.locator('.velmo-error')).toHaveCount(0);
-
-  await turnTo(page, '/search');
-  const rows = page.locator('app-search .velmo-found');
-  for (const name of ['Request Personal Fatwa', 'List of Mosque/Masjid and Find a Mosque/Masjid']) {
-    await page.locator('app-search input').fill(name);
-    await expect(rows.first()).toHaveText(`»${name}«`);
-  }
-  await rows.first().click();
-  await expect(page).toHaveURL(/mosque/);
-});

@@ -1,3 +1,5 @@
+import { asRead } from './translated-texts';
+
 /** What people write, as they meant it, whatever their keyboard, a password store or a chat has put around it. */
 
 /** Marks of direction and blanks without width. The joiners (U+200C, U+200D) stay: names need them. */
@@ -33,9 +35,9 @@ export const wordsOf = (text: string): string[] =>
     .replaceAll('ى', 'ي')
     .match(/[\p{L}\p{N}]+/gu) ?? [];
 
-/** Whether each word of a search occurs in a text, in any order, with the Arabic article or without. */
+/** Whether each word of a search occurs in a text, as it is or as it was read, in any order, with the Arabic article or without. */
 export function holdsWords(text: string, words: string[]): boolean {
-  const all = wordsOf(text).join(' ');
+  const all = wordsOf(`${text} ${asRead(text)}`).join(' ');
   return words.every((word) => all.includes(word.replace(/^ال(?=..)/, '')));
 }
 

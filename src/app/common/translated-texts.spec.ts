@@ -1,26 +1,45 @@
 import { followTranslator } from './translated-texts';
 
-describe('In a browser that translates the page', () => {
+const byFont = (texts: Text[], words: string[]) => {
+  words.forEach((word, index) => {
+    const font = document.createElement('font');
+    font.innerHTML = `<font>${word}</font>`;
+    texts[index].replaceWith(font);
+  });
+  texts.slice(words.length).forEach((text) => text.remove());
+};
+
+/** Safari takes a paragraph apart, and puts it together again without the comments that mark the places of the app. */
+const byText = (texts: Text[], words: string[]) => {
+  const element = texts[0].parentElement!;
+  const nodes = [...element.childNodes];
+  for (const node of [...nodes].reverse()) node.remove();
+  element.append(
+    ...nodes.flatMap((node) => (node instanceof Element ? node : (words[texts.indexOf(node as Text)] ?? []))),
+  );
+};
+
+describe.each([byFont, byText])('In a browser that translates the page %o', (put) => {
   followTranslator(document.body);
   const seen = () => new Promise((resolve) => setTimeout(resolve));
 
-  /** Does as browsers do; of several texts the first may get the whole translation. */
+  /** Of several texts the first may get the whole translation. */
   async function translate(texts: Text[], ...words: string[]) {
-    words.forEach((word, index) => {
-      const [font, inner] = ['font', 'font'].map((name) => document.createElement(name));
-      inner.textContent = word;
-      font.append(inner);
-      texts[index].replaceWith(font);
-    });
-    texts.slice(words.length).forEach((text) => text.remove());
+    put(texts, words);
     await seen();
   }
 
   async function show(markup: string) {
     document.body.innerHTML = `<p>${markup}</p>`;
-    await seen();
     const element = document.querySelector('p')!;
-    const texts = [...element.childNodes].filter((node) => node instanceof Text);
+    const texts = [...element.childNodes]
+      .filter((node) => node instanceof Text)
+      .map((node) => {
+        const text = document.createTextNode(node.data);
+        node.replaceWith(text);
+        return text;
+      });
+    await seen();
     return { element, texts, told: () => element.textContent };
   }
 
@@ -55,6 +74,7 @@ describe('In a browser that translates the page', () => {
   it('what the app moves or takes away leaves nothing behind', async () => {
     const { element, texts, told } = await show('one<!---->two<!---->three');
     await translate(texts, 'eins', 'zwei', 'drei');
+    expect([...element.childNodes].filter((node) => node instanceof Comment)).toHaveLength(2);
     element.insertBefore(texts[2], texts[0]);
     texts[1].remove();
     await seen();
@@ -64,7 +84,10 @@ describe('In a browser that translates the page', () => {
   it('the page has its own words again when the translation ends', async () => {
     const { element, texts } = await show('Select <i></i>one');
     await translate(texts, 'Wählen ', 'eins');
-    element.querySelectorAll('p > font').forEach((font, index) => font.replaceWith(texts[index]));
+    const translations = [...element.childNodes].filter(
+      (node) => !(node instanceof HTMLElement && node.matches('i')) && node.textContent,
+    );
+    translations.forEach((node, index) => node.replaceWith(put === byFont ? texts[index] : ['Select ', 'one'][index]));
     await seen();
     expect(element.innerHTML).toBe('Select <i></i>one');
   });

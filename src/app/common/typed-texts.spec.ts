@@ -60,23 +60,31 @@ it('shows what the app has written while a part of the page was out of it, and n
   }
 });
 
-it('reaches the messages that the kit draws', async () => {
+it('reaches the messages that the kit draws, and draws anew', async () => {
   const toast = document.createElement('ion-toast');
   const message = toast.attachShadow({ mode: 'open' });
   document.body.append(toast);
-  await Promise.resolve();
-  message.innerHTML = '<p>هاتف 04-608-7777</p>';
-  await vi.waitFor(() => expect(message.querySelector('bdo')?.textContent).toBe('04-608-7777'));
+  for (const role of ['none', 'status']) {
+    await Promise.resolve();
+    message.innerHTML = `<p class="toast-message" role=${role}>هاتف 04-608-7777</p>`;
+    await vi.waitFor(() => expect(message.querySelector('p')!.innerHTML).toBe('<slot name="toast-message"></slot>'));
+    expect(toast.querySelector('bdo')?.textContent).toBe('04-608-7777');
+    expect(toast.textContent).toBe('هاتف 04-608-7777');
+  }
 });
 
-it('shows a number that the app writes in the place of a translated text', async () => {
-  followTranslator(document.body);
-  document.body.innerHTML = '<p>مسجد</p>';
-  const [paragraph] = document.body.children;
-  const text = paragraph.firstChild as Text;
-  text.replaceWith(document.createElement('font'));
-  await vi.waitFor(() => expect(text.isConnected).toBe(true));
-  text.data = 'هاتف 04-608-7777';
-  await vi.waitFor(() => expect(paragraph.querySelector('bdo')?.textContent).toBe('04-608-7777'));
-  expect(paragraph.textContent).toBe('هاتف 04-608-7777');
-});
+it.each([() => document.createElement('font'), () => 'Mosque'])(
+  'shows a number that the app writes in the place of a translated text',
+  async (translation) => {
+    followTranslator(document.body);
+    const paragraph = document.createElement('p');
+    const text = document.createTextNode('مسجد');
+    paragraph.append(text);
+    document.body.append(paragraph);
+    text.replaceWith(translation());
+    await vi.waitFor(() => expect(text.isConnected).toBe(true));
+    text.data = 'هاتف 04-608-7777';
+    await vi.waitFor(() => expect(paragraph.querySelector('bdo')?.textContent).toBe('04-608-7777'));
+    expect(paragraph.textContent).toBe('هاتف 04-608-7777');
+  },
+);

@@ -1,6 +1,7 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { directionOf, turnLines } from './direction';
 import { splitAtNumbers } from './numbers';
+import { isTranslated } from './translated-texts';
 
 /** Letters and digits. */
 const ARABIC = /[\u0621-\u0669]/;
@@ -11,8 +12,6 @@ const SIGNS = /[-+%\u2010-\u2013@#]|\*\*|\p{Nd}[^\p{L}\p{Nd}]?[a-z]|\p{Nd}(?:\)?
 
 /** A longer number may not have room on one line. */
 const WHOLE = 20;
-
-const WRITING = { characterData: true, childList: true, subtree: true };
 
 /**
  * Texts come as people have typed them, and each that is on the screen is looked at here, wherever it comes from. One
@@ -36,15 +35,14 @@ export class TypedTexts {
         const nodes = isWritten ? [target] : [...addedNodes, ...removedNodes];
         for (const text of nodes.flatMap((node) => this.textsIn(node)))
           changed.set(text, isWritten || !!changed.get(text));
-        // the kit draws its messages where the page does not reach
         for (const { nodeName, shadowRoot } of addedNodes as NodeListOf<Element>)
-          if (nodeName === 'ION-TOAST' && shadowRoot) changes.observe(shadowRoot, WRITING);
+          if (nodeName === 'ION-TOAST' && shadowRoot) bringOut(shadowRoot);
       }
       for (const [text, isWritten] of changed) this.look(text, isWritten);
       // none of this was the app
       changes.takeRecords();
     });
-    changes.observe(body, WRITING);
+    changes.observe(body, { characterData: true, childList: true, subtree: true });
     // in another language the same texts stand in a page of the other direction
     const turns = new MutationObserver(() => {
       for (const text of this.textsIn(body)) {
@@ -92,10 +90,10 @@ export class TypedTexts {
     const hasNumbers = (isArabic || own === 'rtl') && SIGNS.test(typed);
     // a translator of the browser writes into fonts
     if (!(isTurned || hasNumbers || typed.includes('\n')) || around.closest('font, option, style, svg')) return;
-    // the words that the app has just written come again when their old translation has gone
-    if (around.querySelector(':scope > font')) return;
-    const parts = (hasNumbers ? splitAtNumbers(typed) : [typed]).flatMap<string | Node>((part, index) =>
-      index % 2 ? [this.number(part)] : part.split(/(\n)/),
+    // what the app has just written comes again when its old translation has gone
+    if (isTranslated(text)) return;
+    const parts = (hasNumbers ? splitAtNumbers(typed) : [typed]).flatMap<Node>((part, index) =>
+      index % 2 ? [this.number(part)] : part.split(/(\n)/).map((words) => this.document.createTextNode(words)),
     );
     if (parts.length > MOST) return;
     // one element for all, since a row of a flexible box would make a column of each
@@ -117,6 +115,25 @@ export class TypedTexts {
     if (text.length <= WHOLE) element.className = 'is-whole';
     return element;
   }
+}
+
+/** The kit draws its messages, and draws them anew, where neither this nor a translator of the browser reaches. */
+function bringOut(message: ShadowRoot) {
+  const bring = () => {
+    for (const part of message.querySelectorAll('.toast-header, .toast-message')) {
+      if (part.querySelector('slot')) continue;
+      const slot = document.createElement('slot');
+      slot.name = part.className;
+      if (!message.host.querySelector(`[slot=${slot.name}]`)) {
+        const words = document.createElement('span');
+        words.slot = slot.name;
+        words.append(...part.childNodes);
+        message.host.append(words);
+      }
+      part.replaceChildren(slot);
+    }
+  };
+  new MutationObserver(bring).observe(message, { childList: true, subtree: true });
 }
 
 /** Nothing for a number, also one like "V-100672", and for a text in two languages. */
