@@ -27,6 +27,7 @@ const translate = (page: Page, isSafari: boolean) =>
       }
     };
     renew(document.body);
+    document.documentElement.lang = 'de';
     const later = (changes: MutationRecord[]) => changes.forEach(({ addedNodes }) => addedNodes.forEach(renew));
     new MutationObserver((changes) => setTimeout(later, 50, changes)).observe(document.body, {
       childList: true,

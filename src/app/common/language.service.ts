@@ -10,6 +10,9 @@ const stored = (): Language | null => {
   return lang === 'ar' || lang === 'en' ? lang : null;
 };
 
+/** The app's own language, where the page may name that into which a browser has translated it. */
+export const ownLanguage = (): Language => (document.dir === 'rtl' ? 'ar' : 'en');
+
 /** The current language, the translation table that goes with it, and the direction of the document. */
 @Injectable({ providedIn: 'root' })
 export class LanguageService {

@@ -8,7 +8,6 @@ beforeEach(() => {
 });
 
 it('marks what is not in the language around it, also when a text changes', async () => {
-  document.documentElement.lang = 'en';
   document.body.innerHTML = '<h2>Mosque</h2><p>مسجد النور<bdi>Noor</bdi></p><b>M-12:30</b><i>Mosque مسجد</i>';
   const marks = () => [...document.body.querySelectorAll<HTMLElement>('*')].map(({ lang }) => lang);
   await vi.waitFor(() => expect(marks()).toEqual(['', 'ar', 'en', '', '']));

@@ -1,5 +1,6 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { directionOf, turnLines } from './direction';
+import { ownLanguage } from './language.service';
 import { splitAtNumbers } from './numbers';
 import { isTranslated } from './translated-texts';
 
@@ -73,7 +74,8 @@ export class TypedTexts {
     const around = text.isConnected && text.parentElement;
     if (!around) return;
     const language = languageOf(text.data);
-    if (language && around.closest<HTMLElement>('[lang]')?.lang !== language) around.lang = language;
+    const spoken = around.closest<HTMLElement>('body [lang]')?.lang ?? ownLanguage();
+    if (language && language !== spoken) around.lang = language;
     this.order(text, around);
   }
 

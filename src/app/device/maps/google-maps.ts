@@ -1,5 +1,6 @@
 /// <reference types="google.maps" />
 import { Capacitor } from '@capacitor/core';
+import { ownLanguage } from '../../common/language.service';
 import { settings } from '../../settings';
 
 /** The dark look of the maps: land, water, roads and names in the colours of the dark theme. */
@@ -22,7 +23,7 @@ let configured = false;
 export async function mapLibrary<Name extends keyof Libraries>(name: Name): Promise<Libraries[Name]> {
   if (!settings.mapKey) throw new Error('The map service needs a key.');
   const { importLibrary, setOptions } = await import('@googlemaps/js-api-loader');
-  if (!configured) setOptions({ key: settings.mapKey, language: document.documentElement.lang, region: 'AE' });
+  if (!configured) setOptions({ key: settings.mapKey, language: ownLanguage(), region: 'AE' });
   configured = true;
   return importLibrary(name);
 }

@@ -1,4 +1,5 @@
 import { holdsWords, wordsOf } from '../../common/entries';
+import { ownLanguage } from '../../common/language.service';
 import { DevicePosition } from '../position.service';
 import type { MapService, Suggestion } from './map.service';
 import type { KnownPlace } from './places';
@@ -24,4 +25,4 @@ export class LocalMapService implements MapService {
   }
 }
 
-const nameOf = (place: KnownPlace) => (document.documentElement.lang === 'en' ? place.en : place.ar);
+const nameOf = (place: KnownPlace) => place[ownLanguage()];

@@ -1,4 +1,5 @@
 import { Component, computed, input, output, signal } from '@angular/core';
+import { ownLanguage } from '../../common/language.service';
 import { DevicePosition } from '../position.service';
 import { HOLD } from './hold';
 import type { Point } from './places';
@@ -168,7 +169,7 @@ export class MapPlaneComponent {
     this.chart()!
       .places.map(({ longitude, latitude, en, ar }) => ({
         ...this.place([longitude, latitude]),
-        text: (document.documentElement.lang === 'en' ? en : ar).split(/[,،]/)[0],
+        text: { en, ar }[ownLanguage()].split(/[,،]/)[0],
       }))
       .filter(({ x, y }) => Math.abs(x) < 600 && Math.abs(y) < 200)
       .filter((name, index, all) => !all.slice(0, index).some((other) => covers(other, name))),
