@@ -5,7 +5,18 @@ import { asRead } from './translated-texts';
 /** Marks of direction and blanks without width. The joiners (U+200C, U+200D) stay: names need them. */
 const UNSEEN = /[\u061C\u200B\u200E\u200F\u202A-\u202E\u2060-\u2069\uFEFF]/g;
 
-export const clean = (text: string) => text.replace(UNSEEN, '').trim();
+/** The shapes that letters take in a word, as a PDF holds them; "الله" has one of its own. */
+const JOINED = /[\uFDF2\uFE70-\uFEFC]/g;
+
+/** A vowel sign comes with a blank, or with the line on which it stands. */
+const letterOf = (shape: string) => shape.normalize('NFKC').replace(/^[ \u0640](?=.)/, '');
+
+export const clean = (text: string) =>
+  text
+    .replace(UNSEEN, '')
+    .replace(JOINED, letterOf)
+    .replace(/[\u00A0\u202F]/g, ' ')
+    .trim();
 
 /** Lines that were pasted follow each other. */
 export const inOneLine = (text: string) => clean(text).replace(/\s*\n\s*/g, ' ');

@@ -1,5 +1,5 @@
 import { dateText, momentOf } from '../api/core/clock';
-import { inYears, past, readDay, readMonth, readTime, timeText } from './dates';
+import { inYears, meantDay, past, readDay, readMonth, readTime, timeText } from './dates';
 
 describe('What is typed for a moment', () => {
   beforeEach(() => void vi.setSystemTime(momentOf(2026, 11, 29)));
@@ -18,6 +18,8 @@ describe('What is typed for a moment', () => {
     ['12sep90', '12/09/1990'],
     ['١٢ مايو ١٩٩٠', '12/05/1990'],
     ['١٢/٥/١٩٩٠', '12/05/1990'],
+    ['12/5/1990م', '12/05/1990'],
+    ['12/5/1990 هـ', no],
     ['1990-05-12', '12/05/1990'],
     ['1/2/26', '01/02/2026'],
     ['1/2/40', '01/02/1940'],
@@ -33,6 +35,19 @@ describe('What is typed for a moment', () => {
   ])('a day of birth: %s is %s', (text, expected) => {
     const { value, reason } = readDay(text, ...born);
     expect(reason?.replace('forms.validations.', '') ?? dateText(value)).toBe(expected);
+  });
+
+  it('a Hijri day', () => {
+    const read = (text: string) =>
+      meantDay(
+        text,
+        'hijri',
+        1448,
+        (...parts) => parts.join('/'),
+        () => undefined,
+      );
+    expect(read('١/٩/١٤٤٨ هـ').value).toBe('1/9/1448');
+    expect(read('1/9/1448 م').reason).toContain('hijri');
   });
 
   it('a day to come, a month, and a time', () => {

@@ -79,7 +79,10 @@ export interface Meant<T> {
   reason?: string;
 }
 
-const none = (kind: 'date' | 'month-year' | 'time') => ({ reason: `forms.validations.enter.${kind}` });
+/** The sign that stands behind a year, by the calendar. */
+const SIGNS = { date: 'م', hijri: 'ه' };
+
+const none = (kind: keyof typeof SIGNS | 'month-year' | 'time') => ({ reason: `forms.validations.enter.${kind}` });
 
 /** Why a day is not taken that lies outside its bounds. */
 export function outside<T>(day: T, min: T | undefined, max: T | undefined, compare: (one: T, other: T) => number) {
@@ -103,6 +106,7 @@ const monthNamed = (name: string) =>
  */
 export function meantDay<T>(
   text: string,
+  calendar: keyof typeof SIGNS,
   thisYear: number,
   dayOf: (day: number, month: number, year: number) => T | undefined,
   refusal: (day: T) => string | undefined,
@@ -111,7 +115,8 @@ export function meantDay<T>(
     wordsOf(text)
       .join(' ')
       .match(/\d+|\p{L}+/gu) ?? [];
-  if (parts.length !== 3) return none('date');
+  if (parts[3] === SIGNS[calendar]) parts.pop();
+  if (parts.length !== 3) return none(calendar);
   if (Number.isNaN(+parts[0])) parts.unshift(...parts.splice(1, 1));
   if (parts[0].length > 2) parts.reverse();
   const [day, month, year] = parts.map((part) => (/\d/.test(part) ? +part : (monthNamed(part) ?? 0)));
@@ -122,12 +127,13 @@ export function meantDay<T>(
     .map((one) => dayOf(day, month, one));
   // a day that the nearest year lacks is no day of another century
   const value = days[0] && (days.find((one) => one && !refusal(one)) ?? days[0]);
-  return value ? { value, reason: refusal(value) } : none('date');
+  return value ? { value, reason: refusal(value) } : none(calendar);
 }
 
 export const readDay = (text: string, min: Date, max: Date): Meant<Date> =>
   meantDay(
     text,
+    'date',
     partsOf(Date.now()).year,
     (...parts) => {
       const day = readMoment(parts.join('/'));

@@ -35,6 +35,9 @@ const entries: [box: Box, written: string, sent?: unknown][] = [
   [email, 'name @example.com'],
   [text, ' \u202BAbu Dhabi\u202C ', 'Abu Dhabi'],
   [text, 'می\u200Cخواهم', 'می\u200Cخواهم'],
+  // a PDF holds letters in the shapes that they take in a word
+  [text, 'ﺩﺑﻲ', 'دبي'],
+  [text, 'ﻋﺒﺪ\u00A0ﷲ ﻣﺤﻤ\uFE7Dﺪ ﺍﻷﻣﻴﻦ', 'عبد الله محمّد الأمين'],
   [longText, '\n One line \n\nand another one\n', 'One line \n\nand another one'],
   [sentences, 'One line \n\nand another one\n', 'One line and another one'],
   [password, ' Aa1!aaaa ', ' Aa1!aaaa '],

@@ -12,7 +12,7 @@ const fieldCases: Record<string, [value: unknown, verdict?: string][]> = {
   numberAndDotOnlyValidation: [['12.50', 'passes'], ['12', 'passes'], ['12.'], ['.5'], ['1.2.3']],
   numberWithDashesValidation: [['04 - 123', 'passes'], ['- -'], ['12a']],
   arabicNumebrsValidations: [['12a', 'passes'], ['١٢'], ['سلام']],
-  enterLettersOnly: [['Ali علي', 'passes'], ['Ali 2'], ['Ali-Reza']],
+  enterLettersOnly: [['Ali علي', 'passes'], ['محمّد', 'passes'], ['Ali 2'], ['Ali-Reza']],
   enterAtLeastOneLetter: [['1a', 'passes'], ['1ع', 'passes'], ['123']],
   checkIfContainLetter: [['1a', 'passes'], ['123']],
   enterAtLeastTwoLetter: [['3', 'passes'], ['٣', 'passes'], [' a ']],

@@ -57,7 +57,7 @@ const textRules = {
   numberAndDotOnlyValidation: (text) => /^\d+(\.\d+)?$/.test(text),
   numberWithDashesValidation: (text) => /^[\d\s-]*$/.test(text) && /\d/.test(text),
   arabicNumebrsValidations: (text) => !/[\u0600-\u06FF]/.test(text),
-  enterLettersOnly: (text) => /^[\u0621-\u064A\sA-Za-z]+$/.test(text),
+  enterLettersOnly: (text) => /^[\u0621-\u0652\u0670\sA-Za-z]+$/.test(text),
   enterAtLeastOneLetter: hasLetter,
   checkIfContainLetter: hasLetter,
   /** A number may have one digit. */

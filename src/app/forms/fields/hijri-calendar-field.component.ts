@@ -9,7 +9,7 @@ import { MomentField } from './sheet-field';
 @Component({
   selector: 'app-hijri-calendar-field',
   imports: [MomentBoxComponent],
-  template: ` <app-moment-box [field]="field" [text]="text" form="date" (opened)="open()" (typed)="enter($event)" /> `,
+  template: ` <app-moment-box [field]="field" [text]="text" form="hijri" (opened)="open()" (typed)="enter($event)" /> `,
 })
 export class HijriCalendarFieldComponent extends MomentField {
   /** Where it is typed, it stands as it was typed. */
@@ -42,6 +42,7 @@ export class HijriCalendarFieldComponent extends MomentField {
       day <= daysInHijriMonth(year, month);
     return meantDay(
       text,
+      'hijri',
       hijriToday().year,
       (day, month, year) => (exists(day, month, year) ? { day, month, year } : undefined),
       (day) => outside(day, ...this.bounds, compareHijri),
