@@ -91,6 +91,28 @@ for (const [tab, card, asked] of [
   });
 }
 
+test('times can be read before today is converted, and lost ones are asked for at a press on their tab', async ({
+  office,
+  page,
+}) => {
+  await office.hold('PrayerTimeClient.converterGregorianDatesToHijriFromLink', { every: true });
+  const tab = (name: string) => page.locator('ion-segment-button', { hasText: name });
+  const lost = page.getByRole('alert');
+  await office.fault('PrayerTimeClient.getPrayerFromLink', 'failed');
+  await office.open(page, '/prayer-time', { language: 'en', storage: { prayerTimesCity: '4' } });
+  await expect(lost).toBeVisible();
+  await tab('Day').click();
+  await expect(page.getByRole('heading', { name: 'Western Oasis' })).toBeVisible();
+
+  await tab('Month').click();
+  await office.fault('PrayerTimeClient.getHijriMonth', 'failed');
+  await tab('Use the Hijri Date').click();
+  await expect(lost).toBeVisible();
+  await tab('Use the Hijri Date').click();
+  await expect(page.getByRole('heading', { name: 'Western Oasis' })).toBeVisible();
+  await expect(lost).toHaveCount(0);
+});
+
 for (const what of ['failed', 'nothing'] as const) {
   test(`no tab waits for ever when the answer is ${what}`, async ({ office, page }) => {
     const errors: Error[] = [];

@@ -5,7 +5,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { HeaderWithBackarrowComponent } from '../common/chrome/header-with-backarrow.component';
-import { CommonService } from '../common/common.service';
 import { ReadingPlaces } from '../common/navigation/reading-places';
 import { DataPage } from '../common/page/data-page';
 import { ChoiceTabsComponent } from './choice-tabs.component';
@@ -94,7 +93,6 @@ import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.co
 })
 export class PrayerTimePage extends DataPage {
   private readonly client = inject(PrayerTimeClient);
-  private readonly commonService = inject(CommonService);
 
   readonly captions = [
     'forms.labels.day',
@@ -109,23 +107,22 @@ export class PrayerTimePage extends DataPage {
   private readonly places = inject(ReadingPlaces);
   private readonly element: Element = inject(ElementRef).nativeElement;
   /** Stores today's Hijri date, with which the Hijri tabs begin. */
-  private readonly conversion = this.loads((isEntry: boolean) => {
+  private readonly conversion = this.loads(() => {
     const today = gregorianToday();
-    const answer = this.client
+    return this.client
       .converterGregorianDatesToHijriFromLink(today)
       .pipe(tap((answer) => answer?.hijriDate && storeHijriDate(answer.hijriDate, today)));
-    return isEntry ? this.commonService.covered(answer) : answer;
   });
 
   protected load() {
     if (this.tabIndex()) this.places.forget(this.element);
     this.tabIndex.set(0);
-    this.conversion.ask(true);
+    this.conversion.ask();
   }
 
   /** The department may have begun another month. */
   protected override refresh() {
-    this.conversion.ask(false);
+    this.conversion.ask();
   }
 }
 

@@ -1,11 +1,11 @@
-import { Directive, inject, input, OnChanges, signal } from '@angular/core';
+import { computed, Directive, inject, input, OnChanges, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { readMoment } from '../api/core/clock';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
 import { DataPage, Load } from '../common/page/data-page';
 import { storage } from '../common/storage';
-import { isMade, valueOf } from '../forms/choice-lists.service';
+import { isMade, renamed, valueOf } from '../forms/choice-lists.service';
 import { dateWords, timeText } from '../forms/dates';
 import { Definition, FormField, Model, pickList, row } from '../forms/definition';
 import { Filter } from '../forms/filter.component';
@@ -23,6 +23,9 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   readonly fields = signal<Definition>([]);
   readonly model = signal<Model>({});
   abstract readonly rows: Load<T | null, [city: string, filter: Model]>;
+
+  /** The city whose times are on show. Whoever has looked up another one reads its times from then on. */
+  readonly town = computed(() => renamed(this.rows.question()?.[1]['city'], this.cities())?.label);
 
   private country!: OptionItem;
 

@@ -237,9 +237,15 @@ const NEWS = 10_000;
 const touchesAfterAbsence = () =>
   activity(document).pipe(startWith(undefined), map(presentSince), distinctUntilChanged(), skip(1));
 
+/** Somebody presses the tab of a page that is chosen already. */
+const pressesChosenTab = () =>
+  fromEvent(document, 'click', { capture: true }).pipe(
+    filter(({ target }) => !!(target as Element).closest?.('ion-segment-button.segment-button-checked')),
+  );
+
 /**
- * The person comes back to the app, or the line does; true where he chooses the page on which he is, in the menu or by its
- * tab.
+ * The person comes back to the app, or the line does, or he presses for what is missing; true where he chooses the page on
+ * which he is, in the menu or by its tab.
  */
 const COMEBACKS = new InjectionToken('comebacks', {
   factory: () => {
@@ -249,6 +255,7 @@ const COMEBACKS = new InjectionToken('comebacks', {
         inject(PlatformService).resume.pipe(throttleTime(NEWS, undefined, { leading: true, trailing: true })),
         touchesAfterAbsence(),
         fromEvent(window, 'online'),
+        pressesChosenTab(),
       ).pipe(map(() => false)),
       router.events.pipe(
         filter((event) => event instanceof NavigationStart && event.url === router.url),
