@@ -14,7 +14,11 @@ export interface AttachmentEntry {
   /** The document's identifier; empty while the upload runs and after it failed. */
   guid: string;
   downloadUrl: string;
-  /** False for a document of this submission, true for one carried over from an earlier permit. */
+  /**
+   * Says nothing of the upload. It is false where the request names the file among its own documents, such as one that was
+   * just chosen, and true where the department has it already, with an earlier permit or with the request itself. It goes
+   * along under this name.
+   */
   uploaded?: boolean;
   expDate?: Date | string;
   fileSize?: string;
@@ -74,11 +78,11 @@ export class FormService {
   }
 
   getAttachmentsToUpload(entries?: AttachmentEntry[]): string[] {
-    return identifiersOf(entries, false);
+    return identifiersOf(entries, isOfRequest);
   }
 
   getPreviousAttachmentsToUpload(entries?: AttachmentEntry[]): string[] {
-    return identifiersOf(entries, true);
+    return identifiersOf(entries, isCarriedOver);
   }
 
   /** Appends the documents of a stored request to the entries of a file field. */
@@ -118,6 +122,12 @@ export const entriesOf = (documents: DocumentRecord[] | undefined, uploaded: boo
     return { name, guid: id!, downloadUrl: downloadUrl!, expDate, uploaded };
   });
 
-/** The identifiers of files, either of new ones or of those that were carried over. */
-export const identifiersOf = (entries: AttachmentEntry[] = [], uploaded: boolean) =>
-  entries.filter((entry) => entry.uploaded === uploaded).map(({ guid }) => guid);
+/** Whether a request names a file among its own documents. */
+export const isOfRequest = ({ uploaded }: AttachmentEntry) => uploaded === false;
+
+/** Whether the department has a file already, and is not to get it once more. */
+export const isCarriedOver = ({ uploaded }: AttachmentEntry) => uploaded === true;
+
+/** The identifiers of the files of one kind or the other. */
+export const identifiersOf = (entries: AttachmentEntry[] = [], isMeant: (entry: AttachmentEntry) => boolean) =>
+  entries.filter(isMeant).map(({ guid }) => guid);

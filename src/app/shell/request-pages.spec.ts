@@ -6,7 +6,7 @@ import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { globSync, readFileSync } from 'node:fs';
 import { basename } from 'node:path';
-import { BehaviorSubject, of } from 'rxjs';
+import { BehaviorSubject, firstValueFrom, of } from 'rxjs';
 import { serviceControllers } from '../../../backoffice/controllers/services';
 import { audiences, cardsOf, groupsOf } from '../../../backoffice/data/catalogue';
 import { kindsOf, permit } from '../../../backoffice/data/files';
@@ -15,6 +15,7 @@ import { services } from '../../../backoffice/data/services';
 import en from '../../../public/assets/i18n/en.json';
 import { AccountOrContactInfo } from '../api/auth';
 import { ClientClass, RecordClass } from '../api/core';
+import { DocumentsClient } from '../api/documents';
 import { AuthGuard } from '../common/auth/auth.guard';
 import { AuthService } from '../common/auth/auth.service';
 import { RoleGuard } from '../common/auth/role.guard';
@@ -810,5 +811,26 @@ describe('a request page', () => {
         kept.push(...['revenues', 'modificationReason', ...Object.keys(documents)].filter((key) => model[key]?.length));
       }
     expect(kept).toEqual([]);
+  });
+
+  it('deletes whatever papers somebody has taken out of a returned request', async () => {
+    const remove = vi.spyOn(TestBed.inject(DocumentsClient), 'deleteAttachment');
+    const staying: Record<string, string[]> = {};
+    for (const [name, type] of requestPages) {
+      if (!declarationOf(type).titles.correction) continue;
+      const kinds = fileFieldsOf((await enter(type, 'correction')).fields()).map(({ key }) => key);
+      const documents = Object.fromEntries(kinds.map((kind) => [kind.toLowerCase(), [{ id: kind }]]));
+      const page = await enter(type, 'correction', 'valid', { documents });
+      page.fill(Object.fromEntries(kinds.map((kind) => [kind, []])));
+      remove.mockClear();
+      await firstValueFrom(page['rewriting'].clear({ documents } as never));
+      const deleted = remove.mock.calls.map(([id]) => id);
+      const left = kinds.filter((kind) => !deleted.includes(kind));
+      if (left.length) staying[name] = left;
+    }
+    expect(staying, 'A charity abroad keeps its own papers, and nobody is shown the copy of a former permit.').toEqual({
+      NewCooperationWithRegisteredExternalCharityPageModule: expect.any(Array),
+      NewOfficialPartiesHoldingAnReligiousEventPageModule: ['copyofthepreviouspermit'],
+    });
   });
 });

@@ -5,7 +5,7 @@ import { RequestStatusOptions } from '../../common/request-status';
 import { ChoiceLists, isMade, renamed, valueOf } from '../../forms/choice-lists.service';
 import { firstDay } from '../../forms/dates';
 import { DataField, Definition, fieldsOf, FormField, FormState, Model } from '../../forms/definition';
-import { AttachmentEntry, identifiersOf } from '../../forms/form.service';
+import { AttachmentEntry, identifiersOf, isCarriedOver, isOfRequest } from '../../forms/form.service';
 import { isInTime, passes, telephoneFor } from '../../forms/validators';
 import type { StoredRequest } from './request-declaration';
 
@@ -65,8 +65,8 @@ export function bodyOf(definition: Definition, model: Model, isStored = false): 
   const entries: AttachmentEntry[] = fileFields
     .filter(({ hide, props }) => !hide || props['sentHidden'])
     .flatMap(({ key }) => model[key] ?? []);
-  body['documents'] = identifiersOf(entries, false);
-  body['previousDocuments'] = identifiersOf(entries, true);
+  body['documents'] = identifiersOf(entries, isOfRequest);
+  body['previousDocuments'] = identifiersOf(entries, isCarriedOver);
   return body;
 }
 

@@ -6,7 +6,6 @@ import type { Fact } from '../../common/page/facts.component';
 import { valueOf } from '../../forms/choice-lists.service';
 import { clockText, timeText, todayText } from '../../forms/dates';
 import { DataField, fieldsOf, Model } from '../../forms/definition';
-import { AttachmentEntry } from '../../forms/form.service';
 import type { FormPage } from './form-page';
 import { cellText } from './row-list';
 import { fileFieldsOf, modelOf, signOf } from './request-data';
@@ -61,19 +60,17 @@ export class Rewriting {
   clear(now: StoredRequest): Observable<unknown> {
     const { drawn, rowLists } = this.page;
     if (this.page.mode() !== 'correction' || this.page.sharesPermit()) return of(null);
-    const held = (list: Model[] = []) => new Set(list.map(({ id }) => id));
-    const files = held(Object.values(now.documents ?? {}).flat());
+    const idsOf = (list: Model[] = []) => list.map(({ guid, id }) => guid ?? id);
+    const files = idsOf(Object.values(now.documents ?? {}).flat());
+    const model = this.page.model();
     const papers = fileFieldsOf(this.page.fields())
       .filter(({ hide }) => !hide)
-      .flatMap(({ key }) => {
-        const kept = held((this.page.model()[key] ?? []).map(({ guid }: AttachmentEntry) => ({ id: guid })));
-        return (drawn[key] as AttachmentEntry[]).filter(({ guid, uploaded }) => !uploaded && !kept.has(guid));
-      })
-      .filter(({ guid }) => files.has(guid))
-      .map(({ guid }) => this.delete(guid, () => this.documents.deleteAttachment(guid)));
+      .flatMap(({ key }) => idsOf(drawn[key]).filter((id) => !idsOf(model[key]).includes(id)))
+      .filter((id) => files.includes(id))
+      .map((id) => this.delete(id, () => this.documents.deleteAttachment(id)));
     const rows = rowLists.flatMap((list) => {
-      const there = held((now as Model)[list.declaration.key]);
-      const gone = list.takenOut().filter((id) => there.has(id));
+      const there = idsOf((now as Model)[list.declaration.key]);
+      const gone = list.takenOut().filter((id) => there.includes(id));
       return gone.map((id) => this.delete(id, () => list.declaration.delete(id)));
     });
     return concat(of(null), ...papers, ...rows).pipe(last());

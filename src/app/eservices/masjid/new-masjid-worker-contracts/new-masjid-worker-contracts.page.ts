@@ -9,7 +9,7 @@ import {
 } from '../../../api/new-masjid-worker-contract';
 import { CreateResult, UpdateResult } from '../../../api/shared';
 import { chosen, Model } from '../../../forms/definition';
-import { AttachmentEntry } from '../../../forms/form.service';
+import { AttachmentEntry, isCarriedOver } from '../../../forms/form.service';
 import { donor } from '../worker-contract/parties.definition';
 import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -68,7 +68,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
   }
 
   protected override async confirm() {
-    const isUnsigned = this.isSigning() && this.contract[0].uploaded;
+    const isUnsigned = this.isSigning() && isCarriedOver(this.contract[0]);
     if (isUnsigned) this.dialogs.message(`${NOTES}.errorMessageTitle`, `${NOTES}.noteMessageDetails`, { error: true });
     return !isUnsigned;
   }
