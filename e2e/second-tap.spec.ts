@@ -66,6 +66,24 @@ test('a second tap does nothing to what the first one has brought under the fing
   await closeDialog(page, 'Ok');
 });
 
+test('what turns on and off takes one tap of two', async ({ office, page }) => {
+  await office.open(page, '/list-of-mosques-and-search-mosque', { language: 'en' });
+  await tapTwice(page.getByRole('button', { name: /^Filter/ }));
+  await expect(page.getByRole('button', { name: 'Search Mosque' })).toBeVisible();
+
+  await turnTo(page, '/settings');
+  const theme = page.getByRole('switch', { name: 'Device Settings' });
+  await expect(theme).toBeChecked();
+  await tapTwice(theme);
+  await expect(theme).not.toBeChecked();
+
+  await office.open(page, '/services/forms/1/17/fasting-breaking-tent', { as: 'individual', language: 'en' });
+  await new Form(page).turn('Request Type', 'Meals distribution');
+  const pledge = page.getByRole('checkbox');
+  await tapTwice(page.locator('label', { has: pledge }));
+  await expect(pledge).toBeChecked();
+});
+
 test('a tap counts on what somebody has seen, or knows', async ({ office, page }) => {
   await office.open(page, '/e-services', { language: 'en' });
   // where a card stands on the next page as well

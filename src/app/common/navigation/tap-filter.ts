@@ -10,7 +10,10 @@ const PATIENCE = 60_000;
 
 /** The rows of a wheel, of which each tap brings another one under the finger. */
 const ROWS = 'app-wheel [role] > *';
-const THINGS = `a, button, input, textarea, label, .ion-activatable, ion-modal, ion-menu, ${ROWS}`;
+const THINGS = `a, button, input, textarea, label, ion-toggle, .ion-activatable, ion-modal, ion-menu, ${ROWS}`;
+
+/** What turns on and off, or opens and closes. */
+const SWITCHES = 'label, ion-toggle, ion-accordion > ion-item, button[aria-expanded]';
 
 /** What can be pressed there; the kit's parts count as a whole. */
 const thingAt = (x: number, y: number) => document.elementFromPoint(x, y)?.closest(THINGS) ?? null;
@@ -21,13 +24,19 @@ function lastingName(thing: Element | null) {
   return thing?.matches(':is(app-pager, app-ramadan-pager) *') && thing.textContent;
 }
 
+const isSwitch = (one: Element | null, other: Element | null) => {
+  const found = one?.closest(SWITCHES);
+  return !!found && found === other?.closest(SWITCHES);
+};
+
 const areSame = (one: Element | null, other: Element | null) =>
   one === other || (!!lastingName(one) && lastingName(one) === lastingName(other));
 
 /**
  * A press does what the person has seen. What has come under his finger since the last press, as something has opened,
- * closed or moved, takes none there for half a second; what the last press has hit counts every one. On a wheel each
- * tap is a step, but for the second one of a double tap.
+ * closed or moved, takes none there for half a second. What the last press has hit counts every one; only what turns on
+ * and off takes one in half a second, for fingers that tremble. On a wheel each tap is a step, but for the second one of a
+ * double tap.
  */
 export function filterTaps(first: MouseEvent) {
   let isFinger = false;
@@ -63,7 +72,8 @@ export function filterTaps(first: MouseEvent) {
     const isNear = Math.hypot(clientX - x, clientY - y) < FINGER;
     const isStep = hit?.matches(ROWS) && hit.parentElement === thing?.parentElement;
     const isEarly = isStep ? timeStamp - tapped < DOUBLE : timeStamp - since < SEEN;
-    if (isNear && isEarly && !areSame(thing, hit)) {
+    const isTrembling = timeStamp - tapped < SEEN && isSwitch(thing, hit);
+    if (isTrembling || (isNear && isEarly && !areSame(thing, hit))) {
       event.preventDefault();
       return event.stopImmediatePropagation();
     }
