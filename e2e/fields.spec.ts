@@ -193,8 +193,12 @@ test('a place is searched and chosen without a mouse', async ({ page }) => {
   const search = page.getByRole('combobox', { name: 'Place Of Execution' });
   await search.pressSequentially('al ain');
   await expect(page.getByRole('option', { name: 'Al Ain' })).toHaveCount(2);
+  // the box stands at the lower end of what is in sight
+  await page.setViewportSize({ width: 390, height: 300 });
+  await search.evaluate((box) => box.scrollIntoView({ block: 'end' }));
   await search.press('ArrowDown');
   await search.press('ArrowDown');
+  await expect(page.getByRole('option', { selected: true })).toBeInViewport({ ratio: 0.9 });
   expect(await barriers(page, 'app-google-map-field')).toEqual([]);
   await search.press('Enter');
   await expect(search).toHaveValue('Al Mutarad, Al Ain');

@@ -193,13 +193,18 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     if (event.key === 'Enter' && marked) this.choose(marked);
     else if (event.key === 'Enter') this.settle();
     else if (!length) return;
-    else if (event.key === 'ArrowDown') this.active.update((index) => (index + 1) % length);
-    else if (event.key === 'ArrowUp') this.active.update((index) => (index <= 0 ? length : index) - 1);
+    else if (event.key === 'ArrowDown') this.reach((this.active() + 1) % length);
+    else if (event.key === 'ArrowUp') this.reach((this.active() <= 0 ? length : this.active()) - 1);
     else if (event.key === 'Escape') this.suggest([]);
     else return;
     event.preventDefault();
     // as long as there is something to choose, the keyboard of a phone stays
     if (this.suggestions().length) event.stopPropagation();
+  }
+
+  private reach(index: number) {
+    this.active.set(index);
+    this.element.querySelectorAll('[role=option]')[index].scrollIntoView({ block: 'nearest' });
   }
 
   /** A text that is no place yet is looked up again. */
