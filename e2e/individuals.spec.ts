@@ -346,6 +346,12 @@ test('a guardian registers a student in an initiative, once', async ({ office, p
   });
   await form.closeAnswer();
   await expect(dialog(page)).toContainText('add more Children');
+
+  // the initiative has closed
+  await office.fault('RegistrationForTheDepartmentsInitiativesClient.getLookups', { body: [] });
+  const sent = '/auth/dashboard/registration-for-the-department-s-initiatives/INITIATIVE-APPROVED/preview';
+  await office.open(page, sent, { as: 'individual', language: 'en' });
+  await expect(form.field('School')).toHaveValue('مدرسة الواحة');
 });
 
 /** Where the dashboard opens a request, and what it must show of it. */

@@ -1,5 +1,5 @@
 import { abroad, barriers, expect, test, turnTo } from './fixtures';
-import { dialog, Form, swipeAway } from './form';
+import { closeDialog, dialog, Form, swipeAway } from './form';
 
 const individual = { as: 'individual', language: 'en' } as const;
 const forms = '/services/forms/1/10';
@@ -203,9 +203,20 @@ test('a person takes one course of a lesson at the Orvandel centre', async ({ of
   await expect(page.locator('ion-toast')).toContainText('Select one of the Course options');
   expect(await barriers(page, 'app-course-list')).toEqual([]);
   await course('Evening').click();
+  // what was refused may be full by now
+  const schedule = `${client}.getTeacherAffairsSchedule`;
+  await office.fault(`${client}.createOrModifyOrRenewRequest`, { body: { isSuccess: false } });
+  await office.fault(schedule, { body: [] });
+  await form.submit();
+  await expect(page.locator('app-course-list')).toHaveText('No items are available');
+  await closeDialog(page);
+  await form.turn('List Of Courses', 'Tajweed for beginners');
+  await form.turn('List Of Courses', 'Course for new Muslims');
+  await form.setDate('Date Of Accepting Islam');
+  await course('Evening').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  const body = (await office.calls(`${client}.createOrModifyOrRenewRequest`)).at(-1)!.body;
   expect(body).toEqual({
     address: 'Al Marsa',
     coursesList: '382c14f5-7982-eb11-a2c7-00155d006f1c',
@@ -253,6 +264,15 @@ test('a person takes one course of a lesson at the Orvandel centre', async ({ of
   await form.form.getByRole('checkbox').check();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
+
+  // a course that is full can still be read and kept
+  await office.fault(schedule, { body: [] }, { every: true });
+  const returned = await office.request(client, { account: 'individual', state: 'returned' });
+  for (const address of [`${returned}/update`, 'ORVANDEL-SEMINAR-PROGRESS/preview']) {
+    await office.open(page, `${stored}-register-in-seminars-orvandel-center/${address}`, individual);
+    await expect(course('Morning')).toHaveAttribute('aria-pressed', 'true');
+    await expect(page.locator('app-course-list')).toContainText('09:00 - 11:00');
+  }
 });
 
 test.describe('a circle in which the Quran is memorized', () => {

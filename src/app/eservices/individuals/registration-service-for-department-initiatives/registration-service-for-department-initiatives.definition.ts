@@ -74,7 +74,8 @@ export const definition = (choices: Record<'initiatives' | 'applicantTypes', Lis
       identityNumber('idNumber', 'forms.labels.idNumber'),
       text('schoolName', 'forms.labels.schoolName', {
         ...twoLetters,
-        hide: (_, { initiatives }) => !initiatives?.needSchoolName,
+        // what is read back tells it, also once the initiative has closed
+        hide: ({ viewForm }, { initiatives }) => !viewForm && !initiatives?.needSchoolName,
       }),
       rule(),
     ],

@@ -8,7 +8,7 @@ import {
 } from '../../../api/registration-for-the-departments-initiatives';
 import { CreateResult } from '../../../api/shared';
 import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
-import { ListSource, optionSet, renamed } from '../../../forms/choice-lists.service';
+import { ListSource, optionSet } from '../../../forms/choice-lists.service';
 import { chosen } from '../../../forms/definition';
 import { RequestDeclaration } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -52,13 +52,7 @@ export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage
       new: () => definition({ initiatives: this.initiatives, applicantTypes: this.others }),
       stored: () => definition({ initiatives: this.initiatives, applicantTypes }),
     },
-    lists: { initiatives: this.initiatives },
   };
-
-  /** The list of the initiatives tells whether one asks for the school. */
-  protected override fromStored({ initiatives }: RegistrationForTheDepartmentsInitiativesRequestDetail) {
-    return { initiatives: renamed(initiatives, this.choicesOf('initiatives') ?? []) };
-  }
 
   protected override refusal(answer?: CreateResult | null) {
     const isRegistered = answer?.isSuccess && answer.errorMessage === '1';

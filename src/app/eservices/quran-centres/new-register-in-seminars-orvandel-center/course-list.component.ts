@@ -1,4 +1,5 @@
-import { Component, input, output } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RegisterInSeminarCourses } from '../../../api/register-in-seminar';
 import { OptionItem } from '../../../api/shared';
@@ -8,27 +9,37 @@ import { ChoiceCardComponent } from '../../request-form/choice-card.component';
 
 const labels = (items: OptionItem[] = []) => items.map(({ label }) => label).join(' , ');
 
-/** The courses of a lesson, of which a person takes one. */
+/** The courses of a lesson, of which a person takes one; those of a sent request come first. */
 @Component({
   selector: 'app-course-list',
-  imports: [ChoiceCardComponent, LoadedDirective, TranslatePipe],
+  imports: [ChoiceCardComponent, LoadedDirective, NgTemplateOutlet, TranslatePipe],
   template: `
-    @if (!locked()) {
+    <ng-template #card let-course>
+      <app-choice-card
+        [of]="course"
+        [facts]="facts"
+        [chosen]="chosen().includes(course.courseId)"
+        [locked]="locked()"
+        (choose)="choose.emit(course.courseId)"
+      />
+    </ng-template>
+    @let isEmpty = schedule().answer()?.length === 0 && !registered().length;
+    @if (!locked() && !isEmpty) {
       <p class="hint">{{ 'forms.labels.selectOneOfCourses' | translate }}</p>
     }
-    <ng-container *appLoaded="schedule(); let courses">
-      @for (course of courses; track $index) {
-        @if (!locked() || course.courseId === chosen()) {
-          <app-choice-card
-            [of]="course"
-            [facts]="facts"
-            [chosen]="course.courseId === chosen()"
-            [locked]="locked()"
-            (choose)="choose.emit(course.courseId!)"
-          />
+    @for (course of known(); track $index) {
+      <ng-container *ngTemplateOutlet="card; context: { $implicit: course }" />
+    }
+    @if (!locked()) {
+      <ng-container *appLoaded="schedule()">
+        @for (course of others(); track $index) {
+          <ng-container *ngTemplateOutlet="card; context: { $implicit: course }" />
         }
-      }
-    </ng-container>
+        @if (isEmpty) {
+          <p class="velmo-card velmo-empty" role="status">{{ 'not-found.no-items' | translate }}</p>
+        }
+      </ng-container>
+    }
   `,
   styles: `
     :host {
@@ -39,9 +50,17 @@ const labels = (items: OptionItem[] = []) => items.map(({ label }) => label).joi
 })
 export class CourseListComponent {
   readonly schedule = input.required<Awaited<RegisterInSeminarCourses[] | null>>();
-  readonly chosen = input<string>();
+  readonly chosen = input.required<string[]>();
+  /** As the request tells them. The schedule may know more, or no longer hold them. */
+  readonly registered = input.required<RegisterInSeminarCourses[]>();
   readonly locked = input(false);
   readonly choose = output<string>();
+
+  private readonly offered = computed(() => this.schedule().answer() ?? []);
+  protected readonly known = computed(() =>
+    this.registered().map((course) => this.offered().find(({ courseId }) => courseId === course.courseId) ?? course),
+  );
+  protected readonly others = computed(() => this.offered().filter((course) => !this.known().includes(course)));
 
   protected readonly facts: Facts<RegisterInSeminarCourses> = (course) => [
     ['forms.labels.coursePeriod', labels(course.coursePeriod)],

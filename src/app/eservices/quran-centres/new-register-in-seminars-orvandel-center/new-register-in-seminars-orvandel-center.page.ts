@@ -1,7 +1,13 @@
 import { Component, computed, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { of } from 'rxjs';
-import { RegisterInSeminarClient, RegisterInSeminarRequestDetail } from '../../../api/register-in-seminar';
+import { map, of, tap } from 'rxjs';
+import {
+  RegisterInSeminarClient,
+  RegisterInSeminarCourses,
+  RegisterInSeminarRequestDetail,
+} from '../../../api/register-in-seminar';
+import { isAccepted } from '../../../api/shared';
+import { Model } from '../../../forms/definition';
 import { followChoice } from '../../request-form/follow-choice';
 import { RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -17,7 +23,8 @@ import { definition } from './new-register-in-seminars-orvandel-center.definitio
     <app-request-form [page]="this">
       <app-course-list
         [schedule]="schedule"
-        [chosen]="chosen()[0]"
+        [chosen]="chosen()"
+        [registered]="registered()"
         [locked]="mode() === 'preview'"
         (choose)="toggle($event)"
       />
@@ -53,11 +60,21 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
   protected readonly schedule = this.needs(
     'courses',
     this.loads((lesson: string) =>
-      lesson ? this.commonService.covered(this.client.getTeacherAffairsSchedule(lesson)) : of(null),
+      lesson
+        ? this.client.getTeacherAffairsSchedule(lesson).pipe(
+            map((courses) => courses ?? []),
+            tap((courses) => this.checkChoice(courses)),
+          )
+        : of(null),
     ),
   );
   /** One course, but for requests that were stored with several. */
   protected readonly chosen = computed<string[]>(() => this.model()['courses'] ?? []);
+  /** The courses of a sent request, until another lesson is chosen. */
+  protected readonly registered = computed(() => {
+    const { coursesList, courses = [] } = this.stored() ?? {};
+    return String(this.model()['coursesList'] ?? '') === String(coursesList?.value ?? '') ? courses : [];
+  });
 
   constructor() {
     super();
@@ -75,7 +92,18 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
   }
 
   protected toggle(course: string) {
-    this.fill({ courses: course === this.chosen()[0] ? [] : [course] });
+    this.fill({ courses: this.chosen().includes(course) ? [] : [course] });
+  }
+
+  /** What is not given any more cannot be booked. A sent request keeps its course, which may be full by now. */
+  private checkChoice(offered: RegisterInSeminarCourses[]) {
+    const courses = this.chosen().filter((chosen) => offered.some(({ courseId }) => courseId === chosen));
+    if (!this.stored() && courses.length < this.chosen().length) this.fill({ courses });
+  }
+
+  /** A course may have been refused because it is full. */
+  protected override send(body: Model) {
+    return super.send(body).pipe(tap((answer) => isAccepted(answer) || this.schedule.refresh()));
   }
 
   protected override fromStored({ courses = [] }: RegisterInSeminarRequestDetail) {
