@@ -348,8 +348,7 @@ test('a form waits for whoever was called away, and for nobody else', async ({ o
     await expect(dialog(page)).toContainText('logged out');
     await expect(dialog(page)).toContainText('waits for you');
     await closeDialog(page);
-    await expect(page).toHaveURL(/sign-in\?/);
-    expect(page.url()).not.toContain('fatwa');
+    await expect(page).toHaveURL(/sign-in$/);
   };
   await office.open(page, FATWA, { as: 'individual', language: 'en' });
   // an untouched page under the same address does not take its place
@@ -375,10 +374,9 @@ test('a form waits for whoever was called away, and for nobody else', async ({ o
   await turnTo(page, FATWA);
   await expect(form.field('Question')).toHaveValue('');
   await signOut(page);
+  // it waits for him as if nobody had been there meanwhile
   await turnTo(page, '/sign-in');
   await signIn(page, office, 'individual@example.com');
-  await expect(page).toHaveURL(/#\/dashboard$/);
-  await turnTo(page, FATWA);
   await expect(form.field('Question')).toHaveValue('Where is my paper?');
 });
 

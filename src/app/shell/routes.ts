@@ -12,7 +12,6 @@ import {
 import { AuthService } from '../common/auth/auth.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { AppLocation } from '../common/navigation/app-location';
-import { BegunForms } from '../common/navigation/begun-forms';
 import { HistoryService, RETURN } from '../common/navigation/history.service';
 import { PageReuseStrategy } from '../common/navigation/kept-pages.directive';
 import { DashboardPageModule } from '../dashboard/dashboard.routes';
@@ -53,8 +52,6 @@ export const routes: Routes = [
   page('register/:type', 'RegisterPageModule'),
   page('forget-password', 'ForgetPasswordPageModule'),
 
-  // where whoever has just signed in has begun something
-  { path: 'begun-form', redirectTo: () => inject(Router).parseUrl(inject(BegunForms).newest ?? '/dashboard') },
   { path: 'dashboard', children: DashboardPageModule },
   { path: 'ramadan', children: RamadanAppModule },
   page('reciter-catagories', 'ReciterCatagoriesPageModule'),

@@ -85,12 +85,13 @@ export abstract class SharedSignIn extends SignedInPerson {
     if (lapsed) await this.leadToSignIn();
     if (this.isAtSignIn) {
       const { Source } = this.router.parseUrl(this.router.url).queryParams;
-      return this.setUserContactAndNavigate(Source || '/dashboard', 'login');
+      return this.setUserContactAndNavigate(Source ?? '', 'login');
     }
     const whose = await this.identify();
-    if (whose === 'another') await this.commonService.openNextPage('/home');
+    const { newest } = this.begunForms;
+    if (whose === 'another') await this.commonService.openNextPage(newest ?? '/home');
     // what is open to visitors may be closed to him
-    else if (whose && isVisitor) await this.router.navigateByUrl(waits ? '/begun-form' : this.router.url);
+    else if (whose && isVisitor) await this.router.navigateByUrl((waits && newest) || this.router.url);
   }
 
   private get isAtSignIn(): boolean {
@@ -175,8 +176,7 @@ export abstract class SharedSignIn extends SignedInPerson {
     if (await this.dialogs.isOpen()) return undefined;
     const answer = await this.dialogs.open(data);
     // whoever signs in next may be somebody else
-    if (this.waits) this.commonService.openNextPage('/sign-in', { Source: '/begun-form' });
-    else this.commonService.openNextPage('/home');
+    this.commonService.openNextPage(this.waits ? '/sign-in' : '/home');
     return answer;
   }
 }

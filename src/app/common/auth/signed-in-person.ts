@@ -105,7 +105,7 @@ export abstract class SignedInPerson {
     // where the last one was asked to sign in is his page
     const isAnother = former && former !== personOf(this.contact.value);
     if (isAnother) this.commonService.removeLocalStorageKey('uaepassSource');
-    await this.openAfterSignIn(isAnother ? '/dashboard' : returnUrl);
+    await this.openAfterSignIn(isAnother ? '' : returnUrl);
   }
 
   /** Whose sign-in is this? Until that is known nobody goes on; what somebody else has left ends. */
@@ -153,10 +153,14 @@ export abstract class SignedInPerson {
     return (this.reading = reading);
   }
 
-  /** Leads to where the person wanted to go; an address that the app does not know gives way to the dashboard. */
+  /**
+   * Leads to where the person wanted to go, else to what waits for him; an address that the app does not know gives way to the
+   * dashboard. That leads on to what he wanted before the national identity has taken over.
+   */
   private async openAfterSignIn(returnUrl?: string) {
-    const form = await this.begunForms.goOn(returnUrl || this.commonService.getLocalStorage('uaepassSource'));
-    const address = form ?? returnUrl;
+    const wanted = returnUrl ?? this.commonService.getLocalStorage('uaepassSource');
+    const form = await this.begunForms.goOn(wanted);
+    const address = form ?? (wanted ? returnUrl : this.begunForms.newest);
     // whoever has just registered looks around until he is signed in
     if (!address && !DOORS.test(this.router.url)) return void this.commonService.openNextPage('/dashboard');
     // where he goes on in his form, the dashboard leads nowhere else; another window may still want to know
