@@ -62,6 +62,8 @@ for (const [language, words] of Object.entries({ ar, en }))
     await tab(words.header.home.label);
     await expect(page).toHaveURL(/home$/);
     await turnTo(page, FATWA);
+    await expect(dialog(page)).toContainText(language === 'ar' ? 'نموذج مفتوح' : 'still open');
+    await closeDialog(page, labels.yes);
     await expect(question).toHaveValue('Where was I?');
     // he looks at the sign-in, and wants no account
     await tab(words.header.dashboard.label);
@@ -182,6 +184,33 @@ test.describe('on a phone', () => {
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 });
+
+for (const [path, box] of [
+  [FATWA, 'Question'],
+  ['/global-case-mangment', 'Case Details'],
+])
+  test(`whoever opens a form anew that a visitor has begun can have an empty one: ${path}`, async ({
+    office,
+    page,
+  }) => {
+    await office.open(page, path, { language: 'en' });
+    const form = new Form(page);
+    await form.type({ [box]: 'Who reads this?' });
+    await turnTo(page, '/home');
+    await page.evaluate((address) => (location.hash = address), path);
+    await expect(dialog(page)).toContainText('still open');
+    await closeDialog(page, 'No');
+    await expect(form.field(box)).toHaveValue('');
+    for (const step of [-2, 2]) {
+      await page.evaluate((steps) => history.go(steps), step);
+      await expect(form.field(box)).toHaveValue('');
+    }
+    await form.type({ [box]: 'And this?' });
+    await turnTo(page, '/home');
+    await turnTo(page);
+    await expect(form.field(box)).toHaveValue('And this?');
+    await expect(dialog(page)).toHaveCount(0);
+  });
 
 test('what somebody has just begun as a visitor goes before what has waited for him', async ({ office, page }) => {
   await page.clock.install();

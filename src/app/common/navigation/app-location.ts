@@ -24,8 +24,8 @@ const MARKS = new RegExp(
 export class AppLocation extends HashLocationStrategy {
   private readonly platform = inject(PlatformService);
 
-  /** The person has stepped to another place; true for a step back. */
-  readonly steps = new Subject<boolean>();
+  /** The person has stepped to another place: true for a step back, nothing for an address that was typed. */
+  readonly steps = new Subject<boolean | undefined>();
   /** The pages of all places have been given up. Tells by which places these have been replaced. */
   readonly restarts = new Subject<Map<Place, Place>>();
   /** A step back was asked for where none leads further back. */
@@ -138,9 +138,9 @@ export class AppLocation extends HashLocationStrategy {
       else super.back();
       return;
     }
+    // an address typed by hand is the last one; another without a number is older than the app
+    const isTyped = state?.depth === undefined && (this.depth > 0 || history.length !== this.length);
     if (state?.depth === undefined) {
-      // an address typed by hand is the last one; another without a number is older than the app
-      const isTyped = this.depth > 0 || history.length !== this.length;
       this.depth += isTyped ? 1 : -1;
       if (isTyped) this.dropFrom(this.depth);
       this.keepDepth();
@@ -151,7 +151,7 @@ export class AppLocation extends HashLocationStrategy {
     const isBack = this.depth < this.shown.depth;
     // as on a phone, a step back first ends what lies above the page
     if (isBack && !this.isStepping && this.platform.pressBackAbovePage()) return this.stay();
-    this.steps.next(isBack);
+    this.steps.next(isTyped ? undefined : isBack);
   }
 
   private keepDepth() {

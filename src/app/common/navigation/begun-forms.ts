@@ -24,6 +24,8 @@ interface BegunForm {
   owner: Person;
   /** False once it has been sent, or has given way to another one. */
   isThere(): boolean;
+  /** Somebody has come upon it, and not on his way back. */
+  isFound?: boolean;
 }
 
 /**
@@ -34,7 +36,8 @@ interface BegunForm {
  *
  * - What is his own he finds under its address, whichever way he walks there.
  * - What an account has begun waits for that account, and nobody else finds it.
- * - A visitor who has gone cannot be told from others: steps alone lead to what he has left.
+ * - A visitor who has gone cannot be told from others: steps alone lead to what he has left. Nor can one who has just gone: who
+ *   comes upon his form some other way is asked whether he wants to go on with it.
  */
 @Injectable({ providedIn: 'root' })
 export class BegunForms {
@@ -135,6 +138,21 @@ export class BegunForms {
     this.end(part);
     const { address } = this.location.shown;
     if (begun) this.forms.set(part, { address, owner: this.present, isThere: () => form() === begun });
+  }
+
+  /** Somebody comes to a page, on his way back or some other way. */
+  meet(page: Element, isOnWayBack: boolean) {
+    for (const [part, form] of this.there) if (page.contains(part)) form.isFound = !isOnWayBack;
+  }
+
+  /** Whether whoever has come to a form wants to go on with it. Otherwise it ends. */
+  async isWanted(part: Element): Promise<boolean> {
+    const form = this.forms.get(part);
+    if (!form?.isFound || this.present.since === undefined) return true;
+    form.isFound = false;
+    const isWanted = await this.ask('goOnWithForm', { byButton: true, ofPage: true });
+    if (!isWanted) this.end(part);
+    return isWanted;
   }
 
   touch(part: Element) {

@@ -6,8 +6,9 @@ import { AppLocation } from './app-location';
 
 /** Marks a navigation in which the app leads somebody to a page that he may know. It takes along what lives there. */
 export const RETURN = 'return';
-/** Marks a navigation that follows the browser, which has gone to another address: by a step, or as it was typed. */
+/** Mark a navigation that follows the browser, which has gone to another address: by a step, or as it was typed. */
 export const STEP = 'step';
+const TYPED = 'typed';
 /** The pages on the way into an account. */
 export const DOORS = /^\/(sign-in|sign-in-uaepass|authstate|register|forget-password)(?![\w-])/;
 
@@ -40,7 +41,8 @@ export class HistoryService {
 
   /** Whether the navigation under way began in the app: not with its start, a step, or an address that was typed. */
   get isFromInside(): boolean {
-    return this.router.navigated && this.router.getCurrentNavigation()?.extras.info !== STEP;
+    const info = this.router.getCurrentNavigation()?.extras.info;
+    return this.router.navigated && info !== STEP && info !== TYPED;
   }
 
   /** One step back; from the first page the way leads home. Ends when the page before this one is open. */
@@ -79,11 +81,11 @@ export class HistoryService {
     return isPrevious ? this.back() : this.replace(address, RETURN);
   }
 
-  private follow(isBack: boolean) {
+  private follow(isBack?: boolean) {
     const address = this.router.parseUrl(this.location.path()).toString();
     if (isBack && (this.closed.has(address) || this.passes(address))) return this.location.back();
-    const isLeaving = (this.isLeaving = isBack && !this.isReturning);
-    const info = this.isReturning ? RETURN : STEP;
+    const isLeaving = (this.isLeaving = !!isBack && !this.isReturning);
+    const info = this.isReturning ? RETURN : isBack === undefined ? TYPED : STEP;
     this.isReturning = false;
     this.navigation.setDirection(isBack ? 'back' : 'forward');
     const arrival = this.router.navigateByUrl(address, { info, replaceUrl: true });

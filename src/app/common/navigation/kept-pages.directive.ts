@@ -6,7 +6,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { AppLocation, Place } from './app-location';
 import { BegunForms } from './begun-forms';
-import { RETURN } from './history.service';
+import { RETURN, STEP } from './history.service';
 import { ReadingPlaces } from './reading-places';
 
 /** Opens a page anew in another place, and when its address asks for something else, be it only in the query. */
@@ -118,6 +118,8 @@ export class KeptPagesDirective {
     const { stacks } = this;
     const { direction, animation } = this.navigation.consumeTransition();
     const whose = this.whose(view);
+    const { info } = { ...this.router.getCurrentNavigation()?.extras };
+    this.begunForms.meet(view.element, info === STEP || info === RETURN);
     // whoever comes upon what somebody else has left sees first whose name it bears now
     if (whose === 'visitor') this.readingPlaces.forget(view.element);
     // what somebody has begun stands in one place only

@@ -5,7 +5,7 @@ import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { plainNumber } from '../../common/entries';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
-import { askBeforeLeaving } from '../../common/navigation/begun-forms';
+import { askBeforeLeaving, BegunForms } from '../../common/navigation/begun-forms';
 import { PageAnnouncer } from '../../common/navigation/page-announcer';
 import type { Fact } from '../../common/page/facts.component';
 import { Model } from '../../forms/definition';
@@ -29,6 +29,7 @@ const changed: Reason = { message: 'changedElsewhere' };
 export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> extends AdmittingPage<Stored> {
   private readonly survey = inject(HappinessMeterService);
   private readonly sent = inject(SentRequests);
+  private readonly begunForms = inject(BegunForms);
   protected readonly route = inject(ActivatedRoute);
 
   protected readonly successTitle: string = 'successMessageTitle';
@@ -170,7 +171,23 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!isKept) return this.start(Promise.all([this.waitsForLists() && lists, admitted]));
     this.prefillForm();
     this.follow();
+    this.askWhose();
     return lists;
+  }
+
+  /** What somebody has begun may be met by the next one. */
+  private async askWhose() {
+    if (this.element && !(await this.begunForms.isWanted(this.element))) this.beginAnew();
+  }
+
+  /** Whoever goes on with another form finds its top. */
+  private beginAnew() {
+    // somebody may have signed in elsewhere since a visitor has begun
+    this.auth.follow();
+    this.rereadAccount();
+    this.toTop();
+    this.heading.speak();
+    this.start();
   }
 
   /** Whether the page holds something that the person may want to go on with. */
@@ -383,15 +400,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const isLast = !!(await closed)?.leadsTo;
     this.openHappinessMeter(isLast);
     if (isLast || this.resends()) return;
-    // somebody may have signed in elsewhere since a visitor has begun
-    this.auth.follow();
-    this.rereadAccount();
-    this.toTop();
-    this.heading.speak();
-    this.start();
+    this.beginAnew();
   }
 
-  /** Whoever goes on with another form finds its top, also inside another page. */
+  /** Also inside another page. */
   private toTop() {
     (this.element?.querySelector('ion-content') ?? this.element?.closest('ion-content'))?.scrollToTop();
   }
