@@ -228,6 +228,11 @@ export const reasons = ['cancellationReason', 'licenseWithdrawReason', 'reasonFo
 
 const reasonIn = ({ values }: StoredRequest) => Object.fromEntries(reasons.map((name) => [name, values[name]]));
 
+/** Whether a request is the account's, or that of the organisation for which it acts. */
+export const isOf = ({ owner }: StoredRequest, account?: Account) =>
+  owner !== undefined &&
+  (owner === account || (owner.organization !== undefined && owner.organization === account?.organization));
+
 /** Whether the permit of a request serves today. */
 export const isValid = ({ state, isCanceled, isRenewed, isExpired }: StoredRequest) =>
   state === 'approved' && !isCanceled && !isRenewed && !isExpired;

@@ -79,7 +79,7 @@ test('whoever comes back to a form, or opens a second one, asks for no list agai
   await form.pick('Country', 'Jordan');
   expect(await others()).toEqual([]);
 
-  const number = 'FATWA-PROGRESS';
+  const number = await office.request('PersonalFatwaClient', { account: 'individual' });
   await turnTo(page, `/auth/dashboard/fatwa-request-request-personal-fatwa/${number}/preview`);
   await expect(form.field('City')).toBeDisabled();
   expect(await others()).toEqual(['PersonalFatwaClient.getRequest']);
@@ -194,13 +194,12 @@ test('a correction that could not be read is not sent, but read again on return'
   });
   await closeDialog(page);
   const form = new Form(page);
-  const submit = form.form.getByRole('button', { name: 'Submit' });
-  await expect(form.field('Question')).toBeVisible();
-  await expect(submit).toHaveCount(0);
+  await expect(page.locator('app-load-failure')).toBeVisible();
+  await expect(form.field('Question')).toHaveCount(0);
   await turnTo(page, '/contact-us');
   await turnTo(page);
   await expect(form.field('Question')).toHaveValue('Old?');
-  await expect(submit).toBeVisible();
+  await expect(form.form.getByRole('button', { name: 'Submit' })).toBeVisible();
 });
 
 test('of several files one is refused, one fails and the others arrive', async ({ office, page }) => {

@@ -3,19 +3,21 @@ import { AuthClient, type ContactInfo } from '../../src/app/api/auth';
 import { controller, Failure, type Call } from '../call';
 import type { Account, Organization, Person } from '../data/people';
 import type { Entry } from '../entry';
-import { page, statusCounts, summary, states, type StoredRequest } from '../requests';
+import { isOf, page, statusCounts, summary, states, type StoredRequest } from '../requests';
 import { codeAnswers } from '../sessions';
 
 const persons = ({ contact, loggedInUser, members }: Account) =>
   [contact, loggedInUser, ...members].filter((person) => person !== undefined);
 
-/** The requests or tickets of the account, or of the organisation that it acts for. */
-const own = ({ office, signedIn }: Call, tickets: boolean) =>
+/**
+ * The requests or tickets of the account, or of the organisation that it acts for. The known ones, which nobody has sent,
+ * everybody finds by their whole number.
+ */
+const own = ({ office, signedIn, body }: Call, tickets: boolean) =>
   office.requests.all.filter(
-    ({ owner, service }) =>
-      (service.entity === 'incident') === tickets &&
-      owner !== undefined &&
-      (owner === signedIn || (owner.organization !== undefined && owner.organization === signedIn.organization)),
+    (request) =>
+      (request.service.entity === 'incident') === tickets &&
+      (isOf(request, signedIn) || (!request.owner && request.number === body?.['requestNumber'])),
   );
 
 const listed = (requests: StoredRequest[], { pageIndex, pageSize }: { pageIndex?: string; pageSize?: string }) => ({

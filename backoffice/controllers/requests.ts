@@ -3,7 +3,7 @@ import type { ClientClass, Operation, RecordClass } from '../../src/app/api/core
 import { CreateResult, UpdateResult } from '../../src/app/api/shared';
 import { controller, type Call, type Controller } from '../call';
 import { sampleOf } from '../data/sample';
-import { detail, type Service, type StoredRequest } from '../requests';
+import { detail, isOf, type Service, type StoredRequest } from '../requests';
 
 export const accepted = ({ id, number, service }: StoredRequest) => ({
   guid: id,
@@ -31,9 +31,11 @@ function recordOf(body: Record<string, unknown>, type?: RecordClass) {
 function handlerOf(operation: Operation, service: Service, type?: RecordClass) {
   const { method, path, result } = operation;
   if (path.endsWith('/{number}/{type}'))
-    return ({ office, values }: Call) => {
+    return ({ office, values, account }: Call) => {
       const request = office.requests.find(service, values['number'], values['type']);
-      return request ? detail(request) : { isFound: false };
+      // a permit can be shown to anybody
+      const isOpen = request && (values['type'] === 'permit' || !request.owner || isOf(request, account));
+      return isOpen ? detail(request) : { isFound: false };
     };
   if (path.endsWith('/getiscancelapproved/{id}'))
     return ({ office, values }: Call) => {

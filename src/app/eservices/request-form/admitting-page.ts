@@ -120,9 +120,9 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
   protected async find(number: string, kind: 'request' | 'permit'): Promise<Found<Stored>> {
     const stored = await this.ask(defer(() => this.read(number, kind)));
     if (stored === undefined) return { refusal: unanswered };
-    if (!stored?.isFound) return { refusal: { message: 'invalidPermitRequestNumber' } };
-    if (this.opensStored()) await this.ask(this.readSender(stored));
-    await this.ask(this.readState(stored));
+    const unknown: Reason = { message: 'invalidPermitRequestNumber' };
+    if (!stored?.isFound) return { refusal: unknown };
+    if (this.opensStored() && !(await this.isOwn(stored))) return { refusal: { ...unknown, leadsTo: '/dashboard' } };
     return this.examine(stored);
   }
 
@@ -137,23 +137,33 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     return reason ? { refusal: reason } : { stored };
   }
 
-  /** Who has sent a request? Where its record does not say so, the list knows. An individual has no colleagues. */
-  private readSender(stored: Stored): Observable<unknown> {
-    this.sender = this.senderIn(stored);
-    return from(this.auth.settledContact()).pipe(
-      switchMap((account) => {
-        const isKnown = this.sender || !account?.organization || !this.personFields().length;
-        return isKnown ? of(undefined) : this.listedNow();
-      }),
-      tap((row) => (this.sender ??= row?.contactId)),
-    );
+  /**
+   * Whether the account may read a request, as far as anything tells. What the record does not say the list knows: whose the
+   * request is, who of his colleagues has sent it, and how far it is.
+   */
+  private async isOwn(stored: Stored): Promise<boolean> {
+    const account = await this.ask(from(this.auth.settledContact()));
+    const sender = (this.sender = this.senderIn(stored));
+    const known = [stored.customerId, sender].map(plain);
+    const { contact, loggedInUser, organization } = { ...account };
+    const isNamed =
+      !account || [contact, loggedInUser, organization].some((one) => one?.id && known.includes(plain(one.id)));
+    const isSenderKnown = sender || !organization || !this.personFields().length;
+    if (isNamed && isSenderKnown && this.tellsState(stored)) return true;
+    const row = await this.ask(this.listedNow());
+    this.sender ??= row?.contactId;
+    this.keepState(stored, row);
+    return isNamed || row !== null;
   }
 
-  /** What the list says of the request. */
-  private listedNow(): Observable<CaseSummary | undefined> {
+  /** What the list says of the request: null where it does not stand there, nothing where the list does not answer. */
+  private listedNow(): Observable<CaseSummary | null | undefined> {
     const { number } = this;
     return this.listed({ requestNumber: number }).pipe(
-      map((found) => found?.items?.find(({ requestNumber }) => requestNumber === number)),
+      map(
+        (found) =>
+          found?.items && (found.items.find(({ requestNumber }) => plain(requestNumber) === plain(number)) ?? null),
+      ),
     );
   }
 
@@ -176,10 +186,13 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     return (listed ? [listed] : [statusReason, status, statusCode]).some((state) => chosen(state, RETURNED));
   }
 
-  /** Looks a returned request up in the list where its record does not tell how far it is. */
-  private readState(stored: Stored): Observable<unknown> {
-    if (this.mode() !== 'correction' || this.progressOf(stored) || !this.auth.isAuth.value) return of(undefined);
-    return this.listedNow().pipe(tap((row) => row?.statusReason && this.states.set(stored, row.statusReason)));
+  /** Whether a record says how far its request is. Only of a returned one somebody has to know. */
+  private tellsState(stored: Stored): boolean {
+    return this.mode() !== 'correction' || !!this.progressOf(stored) || !this.auth.isAuth.value;
+  }
+
+  private keepState(stored: Stored, row?: CaseSummary | null) {
+    if (row?.statusReason && !this.tellsState(stored)) this.states.set(stored, row.statusReason);
   }
 
   /** The request as it is now, also where there is none any more: some corrections come as new requests. */
@@ -187,7 +200,11 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     return defer(() => this.read(this.number, 'request')).pipe(
       switchMap((stored) => {
         if (!stored) throw new Error(`Nothing tells of request ${this.number}.`);
-        return stored.isFound ? this.readState(stored).pipe(map(() => stored)) : of(stored);
+        if (!stored.isFound || this.tellsState(stored)) return of(stored);
+        return this.listedNow().pipe(
+          tap((row) => this.keepState(stored, row)),
+          map(() => stored),
+        );
       }),
     );
   }
@@ -198,3 +215,6 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     return isOver || this.rewriting.isNewer(now);
   }
 }
+
+/** The back office writes one identifier in small letters here and in capital ones there. */
+const plain = (text?: unknown) => String(text ?? '').toLowerCase();

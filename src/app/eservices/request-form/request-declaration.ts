@@ -23,6 +23,8 @@ export interface StoredRequest {
   /** Who has sent it: the records name him in one of two ways. */
   requesterId?: string;
   contactId?: string;
+  /** The account for which he has sent it. */
+  customerId?: string;
   /** The request whose permit this one renews or changes. */
   mainRequestId?: string;
   /** How far a request is: the records name it in one of three ways. */

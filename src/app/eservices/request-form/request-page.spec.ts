@@ -47,6 +47,7 @@ describe('RequestPage', () => {
   beforeEach(() => {
     vi.clearAllMocks();
     client.getRequest.mockReset();
+    accounts.getFilterSubmittedServices.mockReset();
     language = 'en';
     told.admission = of(undefined);
     contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara' } }));
@@ -526,6 +527,39 @@ describe('RequestPage', () => {
     const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
     expect([page.mode(), page.canSend()]).toEqual([mode, !!id]);
     expect(dialogs.error).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ['names the account', { customerId: 'ME' }, [], 'form'],
+    ['names nobody, and stands in his list', {}, [{ requestNumber: 'v-1' }], 'form'],
+    ['names nobody, where the list does not answer', {}, undefined, 'form'],
+    [
+      'names somebody else, and stands in no list of his',
+      { customerId: 'x' },
+      [{ requestNumber: 'V-10' }],
+      '/dashboard',
+    ],
+  ])('opens a request only where it may be his: its record %s', async (_, record, items, end) => {
+    contact.next(new AccountOrContactInfo({ contact: { id: 'me' } }));
+    const returnTo = vi.spyOn(HistoryService.prototype, 'returnTo').mockResolvedValue(true);
+    accounts.getFilterSubmittedServices.mockReturnValue(items ? of({ items }) : failure);
+    client.getRequest.mockReturnValue(of({ id: 'y', isFound: true, ...record }));
+    const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
+    const [address] = returnTo.mock.lastCall ?? [];
+    returnTo.mockRestore();
+    expect(address ?? page.phase()).toBe(end);
+    if (end !== 'form')
+      expect(dialogs.error).toHaveBeenCalledWith(expect.stringMatching('invalidPermitRequestNumber$'));
+  });
+
+  it('shows no open fields where a returned request cannot be read, and asks again', async () => {
+    client.getRequest.mockReturnValueOnce(failure);
+    const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
+    expect(page.phase()).toBe('failed');
+    client.getRequest.mockReturnValue(of({ id: 'x', isFound: true, city: 'Karsa' }));
+    window.dispatchEvent(new Event('online'));
+    await settled();
+    expect([page.phase(), page.model()['city']]).toEqual(['form', 'Karsa']);
   });
 
   it('reads a request again on another day, unless somebody has begun to correct it', async () => {

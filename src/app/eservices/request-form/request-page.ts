@@ -290,9 +290,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await this.refreshLists();
   }
 
-  /** What stands below the reason why a request cannot be shown. */
+  /** What stands below the reason why a request cannot be shown. Whoever comes back to the page asks again. */
   protected drawUnread() {
-    this.draw();
+    this.phase.set('failed');
   }
 
   /** The form opens with what is known of the account. What has changed since arrives later. */
@@ -314,6 +314,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.phase.set('loading');
     this.fill({ permitNumber: number });
     this.sought = number;
+    if (this.opensStored()) this.number = number;
     const found = await this.find(number, this.opensStored() ? 'request' : 'permit');
     await this.offers.ready;
     this.sought = undefined;
