@@ -21,6 +21,7 @@ const person = {
 
 test('registers a person, after an address that is taken', async ({ page, office }) => {
   const form = new Form(page);
+  await page.clock.install();
   await office.open(page, '/sign-in?Source=/faq', { language: 'en' });
   await page.getByText(buttons.createNew.label).click();
   await expect(form.field(labels.confirmPassword)).toBeVisible();
@@ -37,6 +38,14 @@ test('registers a person, after an address that is taken', async ({ page, office
   await form.pick(labels.nationality, 'Jordan');
   await send(page, notifications.submit.emailAlreadyExist);
 
+  // whoever has been called away types his password again, and nothing else
+  await page.clock.fastForward('15:00');
+  await expect(form.field(labels.registrationFirstName)).toHaveValue('Noura');
+  await page.getByRole('button', { name: buttons.login.label }).click();
+  for (const name of [labels.password, labels.confirmPassword]) {
+    await expect(form.field(name)).toHaveAttribute('aria-invalid', 'true');
+    await form.type({ [name]: password });
+  }
   await form.type({ [labels.email]: person[labels.email] });
   await send(page, notifications.submit.individualRegistrationSuccessMessageDetails);
   await expect(page).toHaveURL(/#\/sign-in\?Source=%2Ffaq$/);

@@ -131,8 +131,8 @@ test('what was typed waits for nobody, but for whoever looks at the page for a f
   const fill = async () => {
     for (const box of boxes) await box.fill('vera@example.com');
   };
-  const expectAll = async (value: string) => {
-    for (const box of boxes) await expect(box).toHaveValue(value);
+  const expectAll = async (...values: string[]) => {
+    for (const [at, box] of boxes.entries()) await expect(box).toHaveValue(values[at]);
     // whoever comes next has left nothing out
     for (const box of boxes) await expect(box).toHaveAttribute('aria-invalid', 'false');
   };
@@ -140,15 +140,17 @@ test('what was typed waits for nobody, but for whoever looks at the page for a f
   await page.getByRole('link', { name: 'Forgot Password' }).click();
   await expect(page).toHaveURL(/forget-password/);
   await page.goBack();
-  await expectAll('vera@example.com');
-  await page.getByRole('link', { name: 'logo' }).last().click();
-  await expect(page).toHaveURL(/home$/);
+  await expectAll('vera@example.com', 'vera@example.com');
+  await page.getByRole('link', { name: 'Create a new account' }).click();
+  await expect(page).toHaveURL(/register$/);
   await page.goBack();
-  await expectAll('');
+  await expectAll('', '');
+  await expect(page.getByRole('heading', { name: en.forms.headers.login })).toBeFocused();
+  // whoever has to look for something goes on where he was
   for (let times = 0; times < 2; times++) {
     await fill();
     await page.clock.fastForward('15:00');
-    await expectAll('');
+    await expectAll('vera@example.com', '');
   }
 });
 

@@ -3,7 +3,7 @@ import { FormGroup, FormGroupDirective, ReactiveFormsModule } from '@angular/for
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Awaited, LoadedDirective } from '../../common/page/loaded.directive';
-import { Definition, FormState, Model } from '../../forms/definition';
+import { Definition, fieldsOf, FormState, Model } from '../../forms/definition';
 import { endBox } from '../../forms/end-box';
 import { FormComponent } from '../../forms/form.component';
 
@@ -61,6 +61,12 @@ export class AccountFormComponent {
     this.submitted.set(false);
     // the page hears of it, too
     this.element()?.nativeElement.dispatchEvent(new Event('reset', { bubbles: true }));
+  }
+
+  /** Empties the boxes for passwords, as if nobody had touched them. */
+  forgetPasswords() {
+    const passwords = fieldsOf(this.fields().answer() ?? []).filter(({ type }) => type === 'password');
+    for (const { key } of passwords) this.form().get(key)?.reset();
   }
 
   /** Enter sends what somebody knows by heart, such as a sign-in. Where something may be missing, only the button sends. */

@@ -100,6 +100,12 @@ export class RegisterPage extends DoorPage {
     super.forget();
   }
 
+  /** An identity goes too, with all that it tells. */
+  protected override forgetPasswords() {
+    if (this.profile) this.forget();
+    else super.forgetPasswords();
+  }
+
   override ionViewWillLeave() {
     super.ionViewWillLeave();
     if (this.profile) waitingProfile.remove();

@@ -73,6 +73,11 @@ export class PageAnnouncer {
     });
   }
 
+  /** Whoever comes to a page next begins at its heading. */
+  forget(page: Element) {
+    this.lastFocus.delete(page);
+  }
+
   private enter(entered: Element) {
     const modal = entered.closest('ion-modal');
     // the name of a dialog says all that it holds; of a page over the page only the heading is read
