@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, test, type Office } from './fixtures';
-import { dialog, signIn } from './form';
+import { expect, test, turnTo, type Office } from './fixtures';
+import { closeDialog, dialog, Form, signIn } from './form';
 
 const PREVIEW = '/auth/dashboard/individuals/general-request/V-100063/preview';
 const signInFor = (address: string) => `/sign-in?Source=${encodeURIComponent(address)}`;
@@ -149,6 +149,20 @@ test.describe('in a browser of a chat, which refuses new windows,', () => {
   test('an outside page opens in the same one', async ({ office, page }) => {
     await office.open(page, '/contact-us', { language: 'en' });
     await page.getByRole('button', { name: 'facebook' }).click();
+    await expect(page).toHaveURL(/social-media\/facebook$/);
+  });
+
+  test('an outside page that would end a begun form asks first', async ({ office, page }) => {
+    await office.open(page, '/global-case-mangment', { language: 'en' });
+    await new Form(page).type({ 'Case Subject': 'Carpets' });
+    await turnTo(page, '/contact-us');
+    const facebook = page.getByRole('button', { name: 'facebook' });
+    await facebook.click();
+    await expect(dialog(page)).toContainText('in the place of the app');
+    await closeDialog(page, 'No');
+    await expect(page).toHaveURL(/contact-us$/);
+    await facebook.click();
+    await closeDialog(page, 'Yes');
     await expect(page).toHaveURL(/social-media\/facebook$/);
   });
 });

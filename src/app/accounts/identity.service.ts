@@ -160,7 +160,9 @@ export class IdentityService {
 
   /** Opens a page until it leads to an address that `read` makes something of. */
   private async follow<T>(url: string, read: (address: string) => T | undefined, hidden = false) {
-    const page = (this.page = this.browser.open(url, { hidden, mayEnd: () => this.begunForms.mayEnd() }));
+    // whoever has something to lose hears that his password keeps it
+    const mayEnd = () => this.begunForms.mayEnd('identityEndsForm');
+    const page = (this.page = this.browser.open(url, { hidden, mayEnd }));
     const steps = hidden
       ? page.events.pipe(
           takeWhile(({ type }) => type === 'loadstart'),

@@ -12,7 +12,7 @@ const DAY = 86_400_000;
 
 describe('CommonService', () => {
   let common: CommonService;
-  const browser = { needsTap: false, open: vi.fn(), openInSystem: vi.fn() };
+  const browser = { needsTap: false, open: vi.fn(), openInSystem: vi.fn(async () => true) };
   const files = {
     canSave: true,
     requestPermission: vi.fn(async () => true),

@@ -255,9 +255,9 @@ export class CommonService {
       const address = complete(url);
       if (browser.needsTap) {
         // a browser has one kind of window for both
-        browser.openInSystem(address);
+        const isOpening = browser.openInSystem(address);
         await new Promise((opened) => setTimeout(opened, WINDOW_OPENS));
-        if (document.hidden) return;
+        if (!(await isOpening) || document.hidden) return;
       }
       await this.platform.ready();
       const note = this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { Observable, Subject } from 'rxjs';
-import { wantEnd } from './window-end';
+import { giveWay, MayEnd } from './window-end';
 
 export interface PageEvent {
   /** A page begins to load, a page could not be loaded, the browser is closed (by the user or by `close`). */
@@ -18,7 +18,6 @@ export interface OutsidePage {
   close(): void;
 }
 
-type MayEnd = () => boolean | Promise<boolean>;
 type Emit = (type: PageEvent['type'], url?: string) => void;
 
 /** How often it is looked whether a window in the browser has been closed. */
@@ -31,7 +30,7 @@ export class BrowserService {
 
   /**
    * Opens an address in the in-app browser; a hidden one works without being seen. A browser that opens no window, as those of
-   * chats, shows it in the place of the app, if that may end. Where nobody has been asked, the browser asks in its own words.
+   * chats, shows it in the place of the app, if that may end.
    */
   open(url: string, { hidden = false, mayEnd }: { hidden?: boolean; mayEnd?: MayEnd } = {}): OutsidePage {
     const events = new Subject<PageEvent>();
@@ -40,8 +39,9 @@ export class BrowserService {
       if (type === 'exit') events.complete();
     };
     if (!hidden && !Capacitor.isNativePlatform()) {
-      const page = openWindow(url, mayEnd);
+      const page = window.open(url, '_blank');
       if (page) return { events, ...followWindow(page, emit) };
+      void giveWay(url, mayEnd);
       events.complete();
       return { events, focus: () => undefined, close: () => undefined };
     }
@@ -49,16 +49,21 @@ export class BrowserService {
     return { events, close, focus: () => undefined };
   }
 
-  /** Hands an address to the system, which opens it in its browser or in the app that it belongs to. */
-  async openInSystem(url: string): Promise<void> {
+  /**
+   * Hands an address to the system, which opens it in its browser or in the app that it belongs to. Answers false where the
+   * person would rather stay.
+   */
+  async openInSystem(url: string): Promise<boolean> {
     if (!Capacitor.isNativePlatform()) {
-      const page = openWindow(url);
+      const page = window.open(url, '_blank');
+      if (!page) return giveWay(url);
       // what is open there has no hold on the app
-      if (page) page.opener = null;
-      return;
+      page.opener = null;
+      return true;
     }
     const { AppLauncher } = await import('@capacitor/app-launcher');
     await AppLauncher.openUrl({ url });
+    return true;
   }
 }
 
@@ -129,20 +134,6 @@ function openFrame(url: string, emit: Emit): () => void {
     frame.remove();
     emit('exit');
   };
-}
-
-/** Opens a new window. Where that is refused, the app itself gives way to the page. */
-function openWindow(url: string, mayEnd?: MayEnd): Window | null {
-  const page = window.open(url, '_blank');
-  if (!page && mayEnd) giveWay(url, mayEnd);
-  else if (!page) location.assign(url);
-  return page;
-}
-
-async function giveWay(url: string, mayEnd: MayEnd) {
-  if (!(await mayEnd())) return;
-  wantEnd();
-  location.assign(url);
 }
 
 /** Nobody sees where a window is, until a page of the app itself opens there and tells it (assets/authstate.js). */

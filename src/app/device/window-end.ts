@@ -12,8 +12,23 @@ const hearCall = (event: Event) => {
   if (event.composedPath().some(isCall)) wantEnd();
 };
 
-/** Lets the browser ask, in its own words, before the app ends while something would be lost. */
-export function askBeforeEnd(wouldLose: () => boolean) {
+export type MayEnd = () => boolean | Promise<boolean>;
+let mayEnd: MayEnd = () => true;
+
+/** Opens a page in the place of the app, if that may end. Answers whether it does. */
+export async function giveWay(url: string, ask = mayEnd): Promise<boolean> {
+  if (!(await ask())) return false;
+  wantEnd();
+  location.assign(url);
+  return true;
+}
+
+/**
+ * Asks before the app ends while something would be lost: where the app itself gives way in its own words, else in those of
+ * the browser. An iPhone has none.
+ */
+export function askBeforeEnd(wouldLose: () => boolean, ask: MayEnd) {
+  mayEnd = ask;
   addEventListener('click', hearCall);
   addEventListener('beforeunload', (event) => {
     if (!wouldLose() || performance.now() - wanted < PATIENCE) return;
@@ -21,4 +36,15 @@ export function askBeforeEnd(wouldLose: () => boolean) {
     // for older browsers
     event.returnValue = true;
   });
+}
+
+/** WebKit empties what says "off" when it wakes a page that it has kept, and what was typed there would be sent unseen. */
+export function keepEntries() {
+  let silent: Element[] = [];
+  const turn = (autocomplete: string) => silent.forEach((one) => one.setAttribute('autocomplete', autocomplete));
+  addEventListener('pagehide', () => {
+    silent = [...document.querySelectorAll('[autocomplete=off]')];
+    turn('on');
+  });
+  addEventListener('pageshow', () => turn('off'));
 }

@@ -1,6 +1,6 @@
 import { DestroyRef, ElementRef, inject, Injectable } from '@angular/core';
 import { PlatformService } from '../../device/platform.service';
-import { askBeforeEnd } from '../../device/window-end';
+import { askBeforeEnd, keepEntries } from '../../device/window-end';
 import { presentSince } from '../auth/inactivity';
 import { DialogData } from '../dialog/dialog-data';
 import { DialogService } from '../dialog/dialog.service';
@@ -58,7 +58,11 @@ export class BegunForms {
       if (this.onShow) void this.leave();
       else next();
     });
-    askBeforeEnd(() => this.areThere);
+    askBeforeEnd(
+      () => this.areThere,
+      () => this.mayEnd('pageEndsForm'),
+    );
+    keepEntries();
   }
 
   // --- who is there
@@ -217,9 +221,9 @@ export class BegunForms {
     return this.giveUp(onShow ? [onShow] : []);
   }
 
-  /** The national identity may take the place of the app. Whoever has something to lose hears that his password keeps it. */
-  mayEnd(): boolean | Promise<boolean> {
-    return !this.areThere || this.ask('identityEndsForm');
+  /** An outside page may take the place of the app. Whoever has something to lose is asked. */
+  mayEnd(question: 'pageEndsForm' | 'identityEndsForm'): boolean | Promise<boolean> {
+    return !this.areThere || this.ask(question);
   }
 
   private async leave() {
