@@ -121,26 +121,66 @@ test('a list takes what somebody types on, and the choice that he sees', async (
   const typeOn = async (box: Locator, ...keys: string[]) => {
     await expect(sheet).toHaveCount(0);
     await box.focus();
-    for (const key of ['Enter', ...keys]) await page.keyboard.press(key);
+    for (const key of keys) await page.keyboard.press(key);
   };
-  const country = page.getByRole('button', { name: /^Country/ }).first();
+  // the first letter tells that there is a real keyboard, and the box is one to type in when the list closes
+  const country = page.getByRole('combobox', { name: 'Country' });
+  const chosen = country.locator(':checked');
   const search = sheet.getByRole('searchbox');
-  await typeOn(country, ...'249');
+  await typeOn(page.getByRole('button', { name: /^Country/ }), 'Enter', ...'249');
   await expect(sheet.getByRole('radio')).toHaveCount(1);
   await sheet.getByRole('button', { name: 'Confirm' }).click();
-  await expect(country).toContainText('Country 249');
-  await typeOn(country, ...'25', 'Enter');
+  await expect(chosen).toHaveText('Country 249');
+  await expect(country).toBeFocused();
+  await typeOn(country, 'Space', ...'25', 'Enter');
   await expect(sheet.getByRole('radio', { name: 'Country 25', exact: true })).toBeFocused();
   await page.keyboard.press('Enter');
-  await expect(country).toHaveText('Country 25');
+  await expect(chosen).toHaveText('Country 25');
 
-  await typeOn(country, ...'249');
+  await typeOn(country, 'Space', ...'249');
   await expect(search).toHaveValue('249');
   await page.keyboard.press('Escape');
   await expect(search).toHaveValue('');
   await expect(sheet.getByRole('radio', { name: 'Country 25', exact: true })).toBeChecked();
   await page.keyboard.press('Escape');
   await expect(sheet).toHaveCount(0);
+});
+
+test('whoever types on real keys gets boxes to type in, with his first letter in them', async ({ page }) => {
+  test.slow();
+  const { keyboard } = page;
+  const role = page.getByRole.bind(page);
+  const select = (name: string) => role('combobox', { name });
+  const year = new Date().getFullYear() + 1;
+
+  await open(page, 'en', 'defaultTheme');
+  await role('button', { name: 'Date', exact: true }).first().focus();
+  await keyboard.type(`1/2/${year}`, { delay: 50 });
+  const day = role('textbox', { name: 'Date', exact: true }).first();
+  await expect(day).toBeFocused();
+  await keyboard.press('Tab');
+  await expect(day).toHaveValue(`01/02/${year}`);
+  await expect(role('textbox', { name: 'Date', exact: true }).nth(1)).toBeFocused();
+
+  await open(page, 'en', 'defaultTheme');
+  await role('button', { name: /^Period of work/ }).focus();
+  await keyboard.type('night', { delay: 50 });
+  await expect(select('Period of work').locator(':checked')).toHaveText('Night');
+  await keyboard.press('Tab');
+  await expect(select('Country')).toBeFocused();
+  await expect(page.locator('pre')).toContainText('"period": 266990002');
+
+  // a text goes on behind Enter, which has closed its box
+  await open(page, 'en', 'defaultTheme');
+  const text = role('textbox', { name: 'Request Description' });
+  await text.focus();
+  for (const part of ['See the school,', 'meet the teachers']) {
+    await keyboard.type(part, { delay: 50 });
+    await keyboard.press('Enter');
+  }
+  await expect(text).toBeFocused();
+  await keyboard.press('Tab');
+  await expect(text).toHaveValue('See the school, meet the teachers');
 });
 
 test('files are sent as they are chosen, and none goes astray unseen', async ({ page, office }) => {

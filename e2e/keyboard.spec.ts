@@ -53,50 +53,49 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   await keyboard.press('Enter');
   await expect(heading('Request Fatwa For Official Use')).toBeFocused();
   const form = page.locator('app-request-form');
-  const field = (name: RegExp) => form.getByRole('button', { name });
+  const list = (name: string) => form.getByRole('combobox', { name });
   const submit = form.getByRole('button', { name: 'Submit' });
   await press(page, submit);
   // the first of all that is missing
-  await expect(field(/^Language/)).toBeFocused();
-  await expect(field(/^Language/)).toHaveAccessibleDescription('Required field');
-
-  await keyboard.press('Enter');
-  const sheet = await opened(heading('Language'));
-  await reach(page, sheet.getByRole('slider', { name: 'Language' }));
+  await expect(list('Language')).toBeFocused();
+  await expect(list('Language')).toHaveAccessibleDescription('Required field');
   await keyboard.press('ArrowDown');
-  await keyboard.press('Space');
-  await expect(field(/^Language/)).toBeFocused();
-  await expect(field(/^Language/)).toHaveAccessibleDescription('');
+  await keyboard.press('Tab');
+  await expect(list('Language')).toHaveAccessibleDescription('');
 
   // he types on while the list opens
-  await press(page, field(/^Country/));
+  const country = list('Country');
+  await reach(page, country);
+  await keyboard.press('Space');
   await keyboard.type('Oman');
   await expect(role('searchbox')).toHaveValue('Oman');
   await keyboard.press('Enter');
   await expect(role('radio', { name: 'Oman', exact: true })).toBeFocused();
   await keyboard.press('Space');
   await keyboard.press('Enter');
-  await expect(field(/^Country Oman/)).toBeFocused();
+  await expect(country).toBeFocused();
+  await expect(country.locator(':checked')).toHaveText('Oman');
 
-  await press(page, field(/^Country/));
-  const list = await opened(heading('Country'));
-  await keyboard.type('Oman');
-  await press(page, list.getByRole('button', { name: 'Clear Search' }));
-  await expect(list.getByRole('searchbox')).toBeFocused();
-  await keyboard.type('Jordan');
-  await expect(list.locator('[aria-live]')).toHaveText('Results found: 1');
-  await keyboard.press('Enter');
-  await expect(list.getByRole('radio', { name: 'Jordan' })).toBeFocused();
   await keyboard.press('Space');
-  await press(page, list.getByRole('button', { name: 'Confirm' }));
-  await expect(field(/^Country/)).toBeFocused();
+  const countries = await opened(heading('Country'));
+  await keyboard.type('Oman');
+  await press(page, countries.getByRole('button', { name: 'Clear Search' }));
+  await expect(countries.getByRole('searchbox')).toBeFocused();
+  await keyboard.type('Jordan');
+  await expect(countries.locator('[aria-live]')).toHaveText('Results found: 1');
+  await keyboard.press('Enter');
+  await expect(countries.getByRole('radio', { name: 'Jordan' })).toBeFocused();
+  await keyboard.press('Space');
+  await press(page, countries.getByRole('button', { name: 'Confirm' }));
+  await expect(country).toBeFocused();
+  await expect(country.locator(':checked')).toHaveText('Jordan');
 
   await reach(page, form.getByRole('textbox', { name: 'City' }));
   await keyboard.type('Amman');
   await reach(page, form.getByRole('textbox', { name: 'Question', exact: true }));
   await keyboard.type('Is zakat due on a salary?');
 
-  const upload = field(/^Upload File/);
+  const upload = form.getByRole('button', { name: /^Upload File/ });
   const chooser = page.waitForEvent('filechooser');
   await press(page, upload);
   await (await chooser).setFiles({ name: 'letter.pdf', mimeType: 'application/pdf', buffer: Buffer.from('letter') });

@@ -1,6 +1,6 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { isOnScreen } from '../../device/keyboard.service';
+import { isOnScreen, newest } from '../../device/keyboard.service';
 import { Announcer } from '../page/announcer';
 
 /** How long the focus may take from one place to the next, as when a dialog gives it back. */
@@ -68,7 +68,8 @@ export class PageAnnouncer {
     // the key that has closed it presses nothing there
     setTimeout(() => {
       modal.classList.add('ion-disable-focus-trap');
-      if (opener?.matches(':not(body)') && isThere(opener)) focus(opener as HTMLElement);
+      const place = newest(opener);
+      if (place?.matches(':not(body)') && isThere(place)) focus(place);
       else this.speak();
     });
   }

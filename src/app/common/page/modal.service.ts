@@ -1,6 +1,7 @@
 import { inject, Injectable, Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import type { ModalOptions } from '@ionic/core';
+import { newest } from '../../device/keyboard.service';
 import { AppLocation } from '../navigation/app-location';
 import { tellEntry } from '../navigation/begun-forms';
 import { PageAnnouncer } from '../navigation/page-announcer';
@@ -35,7 +36,7 @@ export class ModalService {
       if (this.location.shown !== shown) modal.dismiss();
       const answer = await end;
       // what is chosen there is entered here, and so is what is cleared
-      if (answer.data !== undefined) tellEntry(opener);
+      if (answer.data !== undefined) tellEntry(newest(opener));
       return answer;
     } finally {
       this.isOpen = false;

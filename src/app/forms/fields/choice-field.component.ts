@@ -3,9 +3,9 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { OptionItem } from '../../api/shared';
 import { clean } from '../../common/entries';
 import { tellEntry } from '../../common/navigation/begun-forms';
-import { isOnScreen } from '../../device/keyboard.service';
+import { isOnScreen, writes } from '../../device/keyboard.service';
 import { hasChoices, isMade, valueOf } from '../choice-lists.service';
-import { called, named, TYPING, writes } from '../sheets/typing';
+import { called, named, TYPING } from '../sheets/typing';
 import { FieldButtonDirective, FieldInputDirective } from './field-control.directives';
 import { HeldDirective } from './held.directive';
 import { SheetField } from './sheet-field';
@@ -27,7 +27,7 @@ const OPENING = /Mac/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Down))$/ : /^
   selector: 'app-choice-field',
   imports: [FieldButtonDirective, FieldInputDirective, HeldDirective, IonIcon],
   template: `
-    @if (isPressed || props['multiple'] || props.disabled) {
+    @if (isPressed() || props['multiple'] || props.disabled) {
       <button [appFieldButton]="field" [choice]="text" (click)="openSheet()">
         <span [class.velmo-placeholder]="!text">{{ text || props.placeholder }}</span>
         <ion-icon name="chevron-down" aria-hidden="true" />
@@ -61,7 +61,7 @@ const OPENING = /Mac/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Down))$/ : /^
 })
 export class ChoiceFieldComponent extends SheetField implements AfterViewChecked {
   private readonly app = inject(ApplicationRef);
-  protected readonly isPressed = isOnScreen();
+  protected readonly isPressed = isOnScreen;
   private readonly box = viewChild<ElementRef<HTMLSelectElement>>('box');
   private readonly entry = viewChild(HeldDirective);
   /** The last choice was made with keys: they pass others on their way. */
@@ -106,7 +106,7 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
     const { value } = this.formControl;
     const options = this.props.options as OptionItem[];
     const isPicker = this.field.type === 'picker';
-    if (isPicker && this.isPressed) {
+    if (isPicker && isOnScreen()) {
       const chosen = await this.sheets.chooseOption(label!, options, value, clear);
       this.choose(chosen === undefined ? chosen : options.filter((one) => one.value === chosen));
     } else
@@ -117,7 +117,7 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
           chosen: isPicker ? this.choices.slice(+this.chosen - 1, +this.chosen) : [value].flat().filter(isMade),
           clear: !required,
           multiple: !!multiple,
-          search: !!search || (!this.isPressed && this.isLong),
+          search: !!search || (!isOnScreen() && this.isLong),
           exclusive: triggerDailyEvent ? '8' : undefined,
         }),
       );

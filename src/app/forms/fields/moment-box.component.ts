@@ -15,7 +15,7 @@ import { HeldDirective } from './held.directive';
   template: `
     @let props = field().props!;
     @let icon = form() === 'time' ? 'time-outline' : 'calendar-outline';
-    @if (isPressed || props.disabled) {
+    @if (isPressed() || props.disabled) {
       <button [appFieldButton]="field()" [choice]="text()" (click)="opened.emit()">
         <span>
           <bdi>{{ text() }}</bdi>
@@ -53,5 +53,5 @@ export class MomentBoxComponent {
   readonly opened = output();
   readonly typed = output<string>();
 
-  protected readonly isPressed = isOnScreen();
+  protected readonly isPressed = isOnScreen;
 }

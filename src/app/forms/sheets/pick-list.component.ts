@@ -10,8 +10,8 @@ import { OptionItem } from '../../api/shared';
 import { holdsWords, wordsOf } from '../../common/entries';
 import { Announcer } from '../../common/page/announcer';
 import { SearchBoxComponent } from '../../common/page/search-box.component';
-import { KeyboardService } from '../../device/keyboard.service';
-import { called, TYPING, writes } from './typing';
+import { KeyboardService, writes } from '../../device/keyboard.service';
+import { called, TYPING } from './typing';
 
 /** A page of choices with a search. */
 @Component({

@@ -1,5 +1,6 @@
 import { OptionItem } from '../../api/shared';
 import { wordsOf } from '../../common/entries';
+import { writes } from '../../device/keyboard.service';
 
 /** So many milliseconds lie at most between two letters of one name. */
 export const TYPING = 1000;
@@ -23,10 +24,6 @@ export function named(text: string, options: OptionItem[]): OptionItem | undefin
   const [only, other] = meant(text, options);
   return other ? undefined : only;
 }
-
-/** Whether a key writes something. That for "لا" writes two letters. */
-export const writes = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
-  !ctrlKey && !altKey && !metaKey && /^(.|\p{Script=Arabic}+)$/u.test(key);
 
 /** In how many milliseconds a sheet opens, also on a slow machine that does other things. */
 const OPENING = 10_000;
@@ -55,7 +52,8 @@ export function holdKeys(draw: () => void) {
       draw();
     }
   };
-  document.addEventListener('keydown', hold, { capture: true, signal });
+  // before anybody else
+  window.addEventListener('keydown', hold, { capture: true, signal });
   document.addEventListener('ionModalDidPresent', goOn, { signal });
   setTimeout(() => opening.abort(), OPENING);
 }

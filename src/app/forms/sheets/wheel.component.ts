@@ -10,6 +10,7 @@ import {
   output,
   viewChild,
 } from '@angular/core';
+import { isOnScreen } from '../../device/keyboard.service';
 import { PlatformService } from '../../device/platform.service';
 
 type Value = string | number;
@@ -202,7 +203,8 @@ export class WheelComponent {
     if (!steps) return;
     event.preventDefault();
     // for the listeners of a phone, up means more
-    const isMirrored = event.key.startsWith('Arrow') && (this.platform.isAndroid() || this.platform.isIOS());
+    const isPhone = isOnScreen() && (this.platform.isAndroid() || this.platform.isIOS());
+    const isMirrored = isPhone && event.key.startsWith('Arrow');
     const index = this.middle() + (isMirrored ? -steps : steps);
     this.turn(Math.min(Math.max(index, 0), this.options().length - 1));
   }
