@@ -39,7 +39,7 @@ export interface Exchange {
   held?: unknown;
   /** The day of a stored request. It was in time when it was asked for, and is checked once somebody has changed it. */
   inTime?: string;
-  /** The files of the stored request. They are only left out here: what is sent decides about them. */
+  /** Files that were chosen here, and are no longer this field's alone: they are only left out. */
   kept?: AttachmentEntry[];
   /** Reads the choices once more. It is there while they are missing, and the field does it when it is opened. */
   again?: () => Promise<unknown>;
@@ -386,6 +386,11 @@ export function fieldsOf(definition: Definition): DataField[] {
       ? [{ ...field, key: String(field.key), props: field.props ?? {} }]
       : fieldsOf(field.fieldGroup ?? []).map((inner) => (field.hide ? { ...inner, hide: true } : inner)),
   );
+}
+
+/** From now on these files are only left out: something else may have them, such as a request that was sent without an answer. */
+export function keepFiles(definition: Definition, files: Model) {
+  for (const { key, props } of fieldsOf(definition)) if (props.waits && files[key]) props.kept = files[key];
 }
 
 /** Where the choices of the fields come from. */

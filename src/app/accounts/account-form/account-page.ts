@@ -1,5 +1,5 @@
 import { computed, Directive, inject, signal, viewChild } from '@angular/core';
-import { map } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import { CreateResult, OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
@@ -7,7 +7,7 @@ import { askBeforeLeaving } from '../../common/navigation/begun-forms';
 import { HistoryService } from '../../common/navigation/history.service';
 import { DataPage, Load } from '../../common/page/data-page';
 import { ChoiceLists, ChoiceListService, ListSource, renamed } from '../../forms/choice-lists.service';
-import { Definition, Model } from '../../forms/definition';
+import { Definition, keepFiles, Model } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 import { GuideService } from '../../forms/guide.service';
 import { AccountFormComponent } from './account-form.component';
@@ -103,6 +103,13 @@ export abstract class AccountPage extends DataPage {
     const objection = this.guide.toWaitingFile(this.definition());
     if (objection) this.commonService.showMessageBar(this.translate.instant(objection));
     return !objection;
+  }
+
+  /** Sends the form with its files. Without an answer they may have arrived all the same. */
+  protected async post<T>(request: Observable<T>): Promise<T | undefined> {
+    const answer = await this.commonService.send(request);
+    if (!answer) keepFiles(this.definition(), this.model());
+    return answer;
   }
 
   /** Tells why what was sent is not taken over, by a key below "forms.notifications.submit". */

@@ -117,7 +117,7 @@ export class EditProfilePage extends AccountPage {
   protected async send() {
     if (this.isOfOrganisation && !this.hasFiles()) return;
     const changes = this.changesOf(this.shown, this.sentOf(this.model()));
-    const answer = await this.commonService.send(
+    const answer = await this.post(
       // the rest of what is stored stays: somebody may have changed it since
       this.authClient.getAccountOrContactInfo().pipe(
         switchMap((account) => this.clearPapers(account).pipe(map(() => account))),

@@ -147,9 +147,7 @@ export class RegisterPage extends DoorPage {
   protected async send() {
     const isOrganisation = chosen(this.model()['registrationType'], ORGANISATION);
     if (isOrganisation && !this.hasFiles()) return;
-    const answer = await this.commonService.send(
-      this.authClient.register(isOrganisation ? this.organisation() : this.individual()),
-    );
+    const answer = await this.post(this.authClient.register(isOrganisation ? this.organisation() : this.individual()));
     if (isAccepted(answer)) await this.welcome(isOrganisation);
     else await this.refuseAddress(answer, isOrganisation && !isEmpty(answer) ? 'departmentAlreadyExist' : undefined);
   }

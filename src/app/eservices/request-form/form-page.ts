@@ -251,7 +251,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       ...own,
     };
     this.drawn = { ...model };
-    for (const { key, props } of fileFieldsOf(fields)) props.kept = model[key];
     this.rewriting.begin();
     if (this.mode() === 'renew') for (const key of passedDays(fields, model, this.stateOf())) model[key] = undefined;
     else if (stored)

@@ -8,7 +8,7 @@ import { HappinessMeterService } from '../../common/happiness-meter/happiness-me
 import { askBeforeLeaving, BegunForms } from '../../common/navigation/begun-forms';
 import { PageAnnouncer } from '../../common/navigation/page-announcer';
 import type { Fact } from '../../common/page/facts.component';
-import { Model } from '../../forms/definition';
+import { keepFiles, Model } from '../../forms/definition';
 import { endBox } from '../../forms/end-box';
 import { AdmittingPage, Found, SUBMIT } from './admitting-page';
 import { withoutGaps } from './request-data';
@@ -378,6 +378,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     );
     if (newer) return this.giveWay(newer);
     this.isUnanswered ||= !answer;
+    if (!answer) keepFiles(this.fields(), this.model());
     const refusal = this.refusal(answer);
     if (refusal) this.dialogs.error(`${SUBMIT}.${refusal}`);
     else await this.finish(answer!);

@@ -9,7 +9,7 @@ import { momentOf, partsOf } from '../../api/core/clock';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { AppLocation } from '../../common/navigation/app-location';
-import { Definition, files, Model } from '../definition';
+import { Definition, files, keepFiles, Model } from '../definition';
 import { FormFieldsModule } from '../form-fields.module';
 import { AttachmentEntry } from '../form.service';
 import { SheetsService } from '../sheets/sheets.service';
@@ -233,11 +233,17 @@ describe('Attachment fields', () => {
     expect(common.showMessageBar).not.toHaveBeenCalled();
   });
 
-  it('keep a document of this submission until it has been deleted', async () => {
-    const stored = (name: string, uploaded: boolean) => ({ name, guid: name, downloadUrl: '', uploaded });
-    await open(files('papers', 'Papers'), [stored('own.pdf', false), stored('earlier.pdf', true)]);
+  it('delete a file that was chosen here, and only leave out what may be elsewhere', async () => {
+    await open(files('papers', 'Papers'), [{ name: 'stored.pdf', guid: '1', downloadUrl: '', uploaded: false }]);
+    const send = async (name: string) => {
+      await choose(fileOf(name));
+      await answer(await upload(name), name);
+    };
+    await send('sent.pdf');
+    keepFiles(fixture.componentInstance.fields(), fixture.componentInstance.model());
+    await send('own.pdf');
 
-    await press('trash-outline', 'earlier.pdf');
+    for (const name of ['stored.pdf', 'sent.pdf']) await press('trash-outline', name);
     expect(common.send).not.toHaveBeenCalled();
     for (const status of [500, 204]) {
       await press('trash-outline', 'own.pdf');

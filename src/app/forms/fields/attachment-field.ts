@@ -183,8 +183,9 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.guide.controlOf(this.field)?.focus();
   }
 
-  private isOwn({ guid, uploaded }: AttachmentEntry): boolean {
-    return !!guid && uploaded === false && !this.props.kept?.some((one) => one.guid === guid);
+  /** Whether a file was chosen here, and nothing but this field knows of it. */
+  private isOwn({ guid, [FILE]: file }: AttachmentEntry): boolean {
+    return !!guid && !!file && !this.props.kept?.some((one) => one.guid === guid);
   }
 
   /** Where there is one file only, the next one takes the place of a file that has failed on its way. */

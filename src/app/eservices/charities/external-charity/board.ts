@@ -4,7 +4,7 @@ import {
   RegisterModifyExternalCharitysClient,
 } from '../../../api/register-modify-external-charitys';
 import { DocumentRecord } from '../../../api/shared';
-import { Model } from '../../../forms/definition';
+import { keepFiles, Model } from '../../../forms/definition';
 import { AttachmentEntry, entriesOf } from '../../../forms/form.service';
 import type { FormPage } from '../../request-form/form-page';
 import { ADDED, RowList } from '../../request-form/row-list';
@@ -98,8 +98,9 @@ export class Board extends RowList {
       if (this.rows !== rows) this.say(this.rows.length > rows.length ? ADDED : UPDATED);
       this.opened = member;
       const texts = Object.keys(this.declaration.cells).map((key) => [key, member[key]]);
-      const files = kinds.map((kind) => [kind, filesOf(member, kind).map((file) => ({ ...file, uploaded: true }))]);
+      const files = kinds.map((kind) => [kind, filesOf(member, kind)]);
       this.write(Object.fromEntries([...texts, ...files]));
+      keepFiles(this.page.fields(), Object.fromEntries(files));
     }
     this.page.leadTo('boardOfDirectorsEmployeeName');
   }
