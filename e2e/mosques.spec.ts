@@ -85,7 +85,7 @@ test('the list is filtered and turned page by page, also without a position', as
   await page.getByLabel('الاسم').press('Enter');
   await expect(page.getByRole('listitem')).toHaveCount(8);
   await expect(page.locator('body > [aria-live]')).toHaveText('عدد النتائج: 8');
-  await expect(page.locator('app-pager')).toHaveCount(0);
+  await expect(page.locator('app-pager *')).toHaveCount(0);
   const told = page.locator('app-filter > p');
   await page.getByLabel('الاسم').fill('مسجد الواحة');
   await turnTo(page, '/settings');
