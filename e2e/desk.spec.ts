@@ -267,3 +267,38 @@ test('a list of choices is asked for again when somebody opens it, and a filter 
   await day.press('Enter');
   await expect.poll(asked).toHaveLength(1);
 });
+
+test.describe('on a tablet', () => {
+  test.use({ hasTouch: true, viewport: { width: 820, height: 1180 } });
+
+  test('a form that was begun with a finger goes on with keys, and with a finger again', async ({ office, page }) => {
+    await office.open(page, '/services/forms/4/16/new-recruitment', { as: 'institute', language: 'en' });
+    const form = new Form(page);
+    const chosen = (name: string) => page.getByRole('combobox', { name }).locator(':checked');
+    await form.type({ 'Full Name On Passport': 'Maryam Saleh' });
+    await form.pick('Nationality', 'Jordan');
+    await form.turn('Gender', 'Female');
+
+    await page.getByRole('button', { name: /^Gender/ }).focus();
+    await page.keyboard.press('Tab');
+    await expect(form.field('Date of Birth')).toBeFocused();
+    await type(page, '12 May 1990');
+    await page.keyboard.press('Tab');
+    await type(page, 'married');
+    await page.keyboard.press('Tab');
+    await expect(form.field('Date of Birth')).toHaveValue('12/05/1990');
+    for (const [name, choice] of [
+      ['Nationality', 'Jordan'],
+      ['Gender', 'Female'],
+      ['Marital Status', 'Married'],
+    ])
+      await expect(chosen(name)).toHaveText(choice);
+
+    await page.getByRole('combobox', { name: 'Nationality' }).click();
+    const list = page.locator('ion-modal');
+    await list.getByText('Oman', { exact: true }).click();
+    await list.getByRole('button', { name: 'Confirm' }).click();
+    await expect(list).toHaveCount(0);
+    await expect(chosen('Nationality')).toHaveText('Oman');
+  });
+});
