@@ -43,7 +43,7 @@ const OPENING = /Mac/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Down))$/ : /^
           (entered)="enter(+$event)"
           (focus)="isEarly || forget()"
           (keydown)="press($event)"
-          (mousedown)="open($event)"
+          (mousedown)="$event.button || open($event)"
           (change)="isTyped || entry.end()"
           (blur)="formControl.markAsTouched()"
         >
@@ -90,7 +90,7 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
   }
 
   ngAfterViewChecked() {
-    if (!this.isEarly || this.isMissing) return;
+    if (!this.isEarly || this.isMissing || !this.box()) return;
     this.isEarly = false;
     queueMicrotask(() => {
       this.turn();
@@ -168,9 +168,8 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
     // the arrows go on from what the box shows, a list from what is chosen
     if (opens && this.name) box.value = this.chosen;
     this.forget();
-    // what he finds there counts, also where it is what the box shows already
-    if (props.refused) this.begin();
-    if (!props.again && !(opens && this.isLong)) return;
+    // what he finds in the browser's list counts, also where it is what the box shows already
+    if (!props.again && !(opens && this.isLong)) return void (props.refused && this.begin());
     event.preventDefault();
     // whoever closes the list is back here
     box.focus();
