@@ -289,7 +289,7 @@ export const dateField = fieldOf<DateOptions>('calendar');
 /** A day of the Hijri calendar; its bounds are such days too. */
 export const hijriDateField = fieldOf<HijriDateOptions>('hijriCalendar');
 export const timeField = fieldOf('calendar', { timeOnly: true, sent: clockText });
-/** A time that is sent without its seconds. */
+/** A time that is sent without its seconds, as religious events are. */
 export const shortTimeField = fieldOf('calendar', { timeOnly: true, sent: shortClockText });
 export const map = fieldOf<MapOptions>('googlemap', { validators: ['locationNotValid'] });
 

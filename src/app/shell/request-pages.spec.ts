@@ -294,8 +294,13 @@ describe('every request page', () => {
       const bodies = [operations['createOrModifyOrRenewRequest'], operations['reviewRequest']]
         .map((operation) => operation?.body)
         .filter((body) => typeof body === 'function');
+      const stored = operations['getRequest'].result.record as RecordClass;
+      const unread = fieldsOf(fields)
+        .filter(({ type, key }) => type === 'calendar' && (stored.members[key]?.kind ?? 'date') !== 'date')
+        .map(({ key }) => `${key} as date() or time()`);
       const missing = [
-        ...lacks(operations['getRequest'].result.record as RecordClass, ['isFound', 'reviewComment', ...asked]),
+        ...unread,
+        ...lacks(stored, ['isFound', 'reviewComment', ...asked]),
         ...bodies.flatMap((body) => lacks(body as RecordClass, asked)),
       ];
       if (missing.length) lost[name] = [...new Set(missing)];
@@ -393,6 +398,22 @@ describe('every request page', () => {
       }
     }
     expect(faults, 'See backoffice/data/choices.ts, and the codes in the definition.').toEqual([]);
+  });
+
+  it('fills the lists whose choices belong to another field', () => {
+    const empty: string[] = [];
+    for (const [name, type] of requestPages) {
+      const page = TestBed.runInInjectionContext(() => new type());
+      const { new: first, stored = first } = page.request.definitions;
+      for (const definition of [first, stored]) {
+        page.fields.set(definition());
+        TestBed.tick();
+        for (const { key, type, props } of fieldsOf(page.fields()))
+          if (/^(dropdown|picker|radiobtn)$/.test(String(type)) && !props['from'] && !props.options)
+            empty.push(`${name}: ${key}`);
+      }
+    }
+    expect(empty, 'Each needs a source, or followRegion or offerChoices in the constructor of its page.').toEqual([]);
   });
 
   it('takes the code 0 for a choice, and a choice without a value for none', () => {
