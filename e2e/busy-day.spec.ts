@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { expect, test, type Office } from './fixtures';
 import { closeDialog, describeWorker, dialog, Form } from './form';
 
@@ -231,4 +231,33 @@ test('a paper that has failed goes once more at the press, which leads to it', a
   await form.submit();
   const create = 'LocatingAPlotOfLandToBuildMasjidClient.createOrModifyOrRenewRequest';
   expect((await bodyOf(page, office, create))['documents']).toHaveLength(2);
+});
+
+test('a file that may have arrived without an answer is only left out', async ({ office, page }) => {
+  await office.open(
+    page,
+    '/auth/dashboard/licensing-charities-new-license-registration/CHARITY-LICENCE-RETURNED/update',
+    { as: 'charity', language: 'en' },
+  );
+  const form = new Form(page);
+  const field = form.form.locator('app-form-field:has([type=file])').first();
+  const remove = async () => {
+    await field.getByRole('button', { name: 'Remove' }).click();
+    await expect(field.locator('.velmo-file')).toHaveCount(0);
+  };
+  const deleted = async () => (await office.calls('DocumentsClient.deleteAttachment')).length;
+  await remove();
+  await form.attach('Articles of Association', 'photo.pdf');
+  for (const pledge of await form.form.getByRole('checkbox').all()) await pledge.check();
+  // the answer is lost on its way back
+  const lose = async (route: Route) => void (await route.fetch().then(() => route.abort()));
+  await page.route(/\/review\//, lose, { times: 1 });
+  await form.submit();
+  await expect(dialog(page)).toContainText('unexpected error');
+  await closeDialog(page);
+  await remove();
+  expect(await deleted(), 'the one that he has taken out').toBe(1);
+  await form.attach('Articles of Association', 'smaller.pdf');
+  await remove();
+  expect(await deleted()).toBe(2);
 });

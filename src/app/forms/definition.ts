@@ -47,7 +47,10 @@ export interface Exchange {
   refused?: { text: string; reason: string };
   /** The same choice was made once more: what belongs to it may be missing. */
   repeat?: () => unknown;
-  /** Why its files cannot be sent yet: the key of the message. The field tells; the page asks before it sends. */
+  /**
+   * Why its files cannot be sent yet: the key of the message. The field tells, and sends again what has failed; the page asks
+   * before it sends.
+   */
   waits?: () => string | undefined;
 }
 export type FieldProps = NonNullable<FormlyFieldConfig['props']> & Exchange;

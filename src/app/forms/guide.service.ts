@@ -21,13 +21,12 @@ export class GuideService {
 
   /** To the first field, of all or of these, whose files cannot be sent yet: the key of the message that says why. */
   toWaitingFile(fields: Definition, keys?: string[]): string | undefined {
-    for (const field of fieldsOf(fields)) {
-      const reason = (keys?.includes(field.key) ?? true) && field.props.waits?.();
-      if (!reason) continue;
-      this.to(() => field);
-      return reason;
-    }
-    return undefined;
+    const asked = fieldsOf(fields).filter(({ key }) => keys?.includes(key) ?? true);
+    // all of them: each one sends again what it has lost
+    const reasons = asked.map(({ props }) => props.waits?.());
+    const first = reasons.findIndex(Boolean);
+    if (first >= 0) this.to(() => asked[first]);
+    return reasons[first];
   }
 
   /**

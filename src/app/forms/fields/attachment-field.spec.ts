@@ -13,7 +13,7 @@ import { Definition, files, keepFiles, Model } from '../definition';
 import { FormFieldsModule } from '../form-fields.module';
 import { AttachmentEntry } from '../form.service';
 import { SheetsService } from '../sheets/sheets.service';
-import { sizeText } from './attachment-field';
+import { sizeText } from './file-date-field.component';
 
 @Component({
   imports: [FormFieldsModule],

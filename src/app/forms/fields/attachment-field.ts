@@ -150,11 +150,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   /** The entry of a chosen file, under a name that no other one has. */
   protected entryOf(file: File): AttachmentEntry {
     const others = this.chosen.filter((entry) => entry[FILE] !== file && !this.givesWay(entry));
-    const name = freeName(
-      file,
-      others.map((entry) => entry.name),
-    );
-    return { name, guid: '', downloadUrl: '', uploaded: false, [FILE]: file };
+    const taken = others.map(({ name }) => name);
+    return { name: freeName(file, taken), guid: '', downloadUrl: '', uploaded: false, [FILE]: file };
   }
 
   protected download(entry: AttachmentEntry) {
@@ -270,7 +267,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 }
 
 /** The name under which a file is sent. Of two files with one name the second gets a number. */
-export function freeName(file: File, taken: string[]): string {
+function freeName(file: File, taken: string[]): string {
   let { name } = file;
   for (let count = 2; taken.includes(name); count++) name = numbered(file.name, count);
   return name;
@@ -291,13 +288,6 @@ const typeOf = ({ name }: File) => name.split('.').pop()!.toLowerCase();
 /** Photos of iPhones end in "jpeg". */
 const jpegAsJpg = (file: File) =>
   typeOf(file) === 'jpeg' ? new File([file], file.name.replace(/jpeg$/i, 'jpg'), file) : file;
-
-/** A size as people read it: "500 Bytes", "1.5 KB". */
-export function sizeText(bytes: number): string {
-  if (!bytes) return 'n/a';
-  const step = Math.floor(Math.log(bytes) / Math.log(1024));
-  return step ? `${(bytes / 1024 ** step).toFixed(1)} ${['KB', 'MB', 'GB', 'TB'][step - 1]}` : `${bytes} Bytes`;
-}
 
 /** The whole file as a data URL. */
 const dataUrl = (file: File) =>

@@ -8,7 +8,7 @@ import { map } from 'rxjs';
 import { Definition } from '../definition';
 import { AttachmentEntry, FILE } from '../form.service';
 import { translated } from '../translate.extension';
-import { AttachmentField, sizeText } from './attachment-field';
+import { AttachmentField } from './attachment-field';
 import { AttachmentListComponent } from './attachment-list.component';
 import { FileChooserComponent } from './file-chooser.component';
 
@@ -147,4 +147,11 @@ export class FileDateFieldComponent extends AttachmentField {
   private missingDate() {
     return this.element.querySelector<HTMLElement>('.velmo-invalid :is(input, button)');
   }
+}
+
+/** A size as people read it: "500 Bytes", "1.5 KB". */
+export function sizeText(bytes: number): string {
+  if (!bytes) return 'n/a';
+  const step = Math.floor(Math.log(bytes) / Math.log(1024));
+  return step ? `${(bytes / 1024 ** step).toFixed(1)} ${['KB', 'MB', 'GB', 'TB'][step - 1]}` : `${bytes} Bytes`;
 }
