@@ -488,6 +488,19 @@ test('whatever is only just opening gives way to a sign-in in another window', a
   await expect(page.locator('ion-modal')).toHaveCount(0);
 });
 
+test('a menu that is only just opening gives way to a sign-out in another window', async ({ office, page }) => {
+  await office.open(page, '/faq', { as: 'individual', language: 'en' });
+  await page.evaluate(() =>
+    document.addEventListener('ionWillOpen', () => {
+      localStorage.removeItem('velmo_key');
+      window.dispatchEvent(new StorageEvent('storage', { key: 'velmo_key' }));
+    }),
+  );
+  await page.getByRole('button', { name: 'menu' }).last().click();
+  await expect(dialog(page)).toContainText('logged out');
+  await expect(page.locator('ion-menu.show-menu')).toHaveCount(0);
+});
+
 test('a form outlives what the person does about his sign-in in another window', async ({ office, page, context }) => {
   await office.open(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);

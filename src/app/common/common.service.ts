@@ -82,6 +82,8 @@ export class CommonService {
 
   /** The message that something has failed, while it is on show. */
   private failure?: Promise<void>;
+  /** Ends when the side menu is open. */
+  private menu: Promise<unknown> = Promise.resolve();
   /** The newest short message over a form. */
   private bar?: Promise<HTMLIonToastElement>;
   /** How many wait under the overlay. */
@@ -162,7 +164,8 @@ export class CommonService {
   endSession() {
     this.sessions++;
     this.sessionEnd.next();
-    this.menus.close();
+    // the kit closes no menu that is still opening
+    this.menu.then(() => this.menus.close());
   }
 
   // --- storage
@@ -196,7 +199,7 @@ export class CommonService {
     await new Promise<void>((drawn) => afterNextRender(drawn, { injector: this.injector }));
     await this.menus.enable(false, other);
     await this.menus.enable(true, menu);
-    await this.menus.open(menu);
+    await (this.menu = this.menus.open(menu));
   }
 
   closeKeyboad(event: KeyboardEvent) {
