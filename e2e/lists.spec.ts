@@ -75,7 +75,7 @@ test('on a phone a comment can be copied, and the number in it called', async ({
   await office.move(number, 'returned', 'Please call 04-608 7777 about request V-100672.');
   const path = `/auth/dashboard/individuals/fatwa-request-request-personal-fatwa/${number}/update`;
   await office.open(page, path, { as: 'individual', language: 'en' });
-  const comment = page.getByRole('note').first();
+  const comment = page.getByRole('alert').first();
   await expect(comment.getByRole('link', { name: '04-608 7777' })).toHaveAttribute('href', 'tel:046087777');
   const selects = (text: Locator) => text.evaluate((element) => getComputedStyle(element).userSelect);
   expect(await selects(comment)).toBe('text');

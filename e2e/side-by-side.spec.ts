@@ -113,7 +113,8 @@ test('a paper that is taken out on one device stays for whoever sends from anoth
   await forms[0].submit();
   await expect(dialog(page)).toContainText('has changed since you opened it');
   await closeDialog(page);
-  await expect(page.getByText('Is there a stamp?')).toBeVisible();
+  await expect(page.locator('.velmo-form-title')).toBeFocused();
+  await expect(page.locator('.velmo-form-title')).toHaveAccessibleDescription('Is there a stamp?');
   await expect(page.locator('app-facts').first()).toContainText('clearer.pdf');
   await expect(forms[0].field('City Name')).toHaveValue('Amman');
 

@@ -8,6 +8,9 @@ import { SkeletonLoaderComponent } from '../../common/page/skeleton-loader.compo
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import type { RequestPage } from './request-page';
 
+/** Pages that are kept stay in the document. */
+let forms = 0;
+
 /** The form of a request page without a screen around it, for pages that stand inside another one. */
 @Component({
   selector: 'app-request-form-block',
@@ -43,7 +46,8 @@ import type { RequestPage } from './request-page';
           <app-facts class="velmo-card" [of]="page.unsent()" [facts]="lines" />
         }
         @if (page.comment(); as comment) {
-          <p class="velmo-notice is-error" role="note">
+          <!-- Tab passes it -->
+          <p class="velmo-notice is-error" role="alert" [id]="commentId">
             <ion-icon name="alert-circle" aria-hidden="true" /><span [appOutsideText]="comment"></span>
           </p>
         }
@@ -106,6 +110,7 @@ import type { RequestPage } from './request-page';
 })
 export class RequestFormBlockComponent {
   readonly page = input.required<RequestPage>();
+  readonly commentId = `comment-${forms++}`;
   protected readonly lines = (entered: Fact[]) => entered;
 
   constructor() {

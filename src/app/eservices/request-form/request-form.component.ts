@@ -22,8 +22,11 @@ import type { RequestPage } from './request-page';
       <app-header-with-backarrow [title]="page().header() | translate" />
     </ion-header>
     <ion-content>
-      <app-form-title [formTitle]="page().title() | translate" />
-      <app-request-form-block [page]="page()"><ng-content /></app-request-form-block>
+      <app-form-title
+        [formTitle]="page().title() | translate"
+        [describedBy]="page().comment() ? block.commentId : undefined"
+      />
+      <app-request-form-block #block [page]="page()"><ng-content /></app-request-form-block>
     </ion-content>
   `,
   styles: `

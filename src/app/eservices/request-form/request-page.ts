@@ -186,7 +186,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.auth.follow();
     this.rereadAccount();
     this.toTop();
-    this.heading.speak();
     this.start();
   }
 
@@ -408,6 +407,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Also inside another page. */
   private toTop() {
     (this.element?.querySelector('ion-content') ?? this.element?.closest('ion-content'))?.scrollToTop();
+    this.heading.speak();
   }
 
   /** Asks the person what he thinks of the service. */
