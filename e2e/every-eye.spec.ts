@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { Form } from './form';
+import { dialog, Form } from './form';
 
 test.describe('in a contrast theme of the system', () => {
   test.use({ contextOptions: { forcedColors: 'active', colorScheme: 'dark' } });
@@ -37,4 +37,15 @@ test('a laptop that enlarges the app threefold leaves room to read, and leads on
   expect(content!.height).toBeGreaterThan(150);
   await page.locator('ion-tab-button a').first().focus();
   await expect(page.getByRole('tab', { name: 'Home' })).toBeInViewport({ ratio: 0.9 });
+});
+
+test('however large the letters of a message are, its answers are in sight', async ({ office, page }) => {
+  await page.setViewportSize({ width: 640, height: 320 });
+  await office.open(page, '/services/forms/1/1/request-personal-fatwa', { as: 'individual', language: 'en' });
+  const { form } = new Form(page);
+  await form.getByRole('textbox', { name: 'City' }).fill('Karsa');
+  await page.evaluate(() => void (document.documentElement.style.fontSize = '125%'));
+  await form.getByRole('button', { name: 'Cancel' }).click();
+  for (const name of ['Yes', 'No'])
+    await expect(dialog(page).getByRole('button', { name, exact: true })).toBeInViewport({ ratio: 1 });
 });

@@ -12,7 +12,7 @@ const MOST = 2000;
 const SIGNS = /[-+%\u2010-\u2013@#]|\*\*|\p{Nd}[^\p{L}\p{Nd}]?[a-z]|\p{Nd}(?:\)?\s\(?|[()])\p{Nd}/iu;
 
 /** A longer number may not have room on one line. */
-const WHOLE = 20;
+const WHOLE = 17;
 
 /**
  * Texts come as people have typed them, and each that is on the screen is looked at here, wherever it comes from. One

@@ -36,16 +36,47 @@ const SEEN = 500;
         <p class="velmo-number">
           {{ 'forms.labels.orderNumber' | translate }}: &nbsp; <bdi dir="ltr">{{ code }}</bdi>
         </p>
-        <ion-button (click)="close()">{{ 'forms.buttons.Ok.label' | translate }}</ion-button>
-      } @else {
-        <ion-button (click)="close('onConfirm')">{{ words()[0] | translate }}</ion-button>
-        @if (data().confirm) {
-          <ion-button fill="outline" (click)="close()">{{ words()[1] | translate }}</ion-button>
-        }
       }
+      <!-- in sight, however large the letters above them are -->
+      <div class="answers">
+        @if (data().code) {
+          <ion-button (click)="close()">{{ 'forms.buttons.Ok.label' | translate }}</ion-button>
+        } @else {
+          <ion-button (click)="close('onConfirm')">{{ words()[0] | translate }}</ion-button>
+          @if (data().confirm) {
+            <ion-button fill="outline" (click)="close()">{{ words()[1] | translate }}</ion-button>
+          }
+        }
+      </div>
     </div>
   `,
-  styles: '.side { width: 100%; text-align: start; }',
+  styles: `
+    .velmo-message {
+      display: flex;
+      flex-direction: column;
+      align-items: center;
+    }
+    .side {
+      width: 100%;
+      text-align: start;
+    }
+    .answers {
+      display: grid;
+      position: sticky;
+      inset-block-end: 0;
+      gap: var(--velmo-space-3);
+      width: 100%;
+      margin-block: calc(-1 * var(--velmo-space-3)) calc(-1 * var(--velmo-space-4));
+      padding-block: var(--velmo-space-3) var(--velmo-space-4);
+      background: var(--velmo-surface);
+    }
+    @media (max-height: 500px) {
+      .answers {
+        grid-auto-columns: 1fr;
+        grid-auto-flow: column;
+      }
+    }
+  `,
 })
 export class DialogComponent {
   private readonly modals = inject(ModalController);
