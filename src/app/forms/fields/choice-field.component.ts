@@ -17,7 +17,7 @@ const LETTER = /^(\p{L})\1*$/u;
 const LONG = 20;
 
 /** The keys that open a list; on a Mac the arrows do. */
-const OPENING = /Mac/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Down))$/ : /^( |F4)$/;
+const OPENING = /Macintosh/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Down))$/ : /^( |F4)$/;
 
 /**
  * One choice or several. The box opens a wheel or a list above the page; where no finger points, one choice is made in the
@@ -164,8 +164,8 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
     const { props } = this;
     const box = this.box()!.nativeElement;
     this.isTyped = event instanceof KeyboardEvent;
-    const opens = !(event instanceof KeyboardEvent) || event.altKey || OPENING.test(event.key);
-    // the arrows go on from what the box shows, a list from what is chosen
+    // behind a letter the arrows go on from what the box shows; a list begins with what is chosen
+    const opens = !(event instanceof KeyboardEvent) || event.altKey || (!this.typed.text && OPENING.test(event.key));
     if (opens && this.name) box.value = this.chosen;
     this.forget();
     // what he finds in the browser's list counts, also where it is what the box shows already
