@@ -8,7 +8,7 @@ const errors = (result: object | null) => (result ? Object.keys(result).join() :
 
 /** Rule: [value, "passes" or the error it reports, or nothing where it reports its own name]. */
 const fieldCases: Record<string, [value: unknown, verdict?: string][]> = {
-  numberOnlyValidation: [['0123', 'passes'], ['12 3'], ['1.5'], ['٣'], ['12\n']],
+  numberOnlyValidation: [['0123', 'passes'], ['12\n', 'passes'], ['12 3'], ['1.5'], ['٣']],
   numberAndDotOnlyValidation: [['12.50', 'passes'], ['12', 'passes'], ['12.'], ['.5'], ['1.2.3']],
   numberWithDashesValidation: [['04 - 123', 'passes'], ['- -'], ['12a']],
   arabicNumebrsValidations: [['12a', 'passes'], ['١٢'], ['سلام']],
@@ -19,6 +19,7 @@ const fieldCases: Record<string, [value: unknown, verdict?: string][]> = {
   cannotContainSpace: [['a\tb', 'passes'], ['a b']],
   emailValidation: [
     ['name.last-one@mail.example.com', 'passes'],
+    ['\u200Fname@example.com ', 'passes'],
     ['!! name@example.ae'],
     ['!!name@example.ae', 'passes'],
     ['name@example.photography', 'passes'],
@@ -188,6 +189,12 @@ describe('The checks of the forms', () => {
   it.each(Object.entries(fieldCases))('%s', (name, cases) => {
     const verdicts = cases.map(([value]) => errors(check(name)(new FormControl(value))));
     expect(verdicts).toEqual(cases.map(([, verdict]) => verdict ?? name));
+  });
+
+  it('look at the blanks of a password, too', () => {
+    const [control, field] = [new FormControl('Aa1! '), { type: 'password' }];
+    const { validation } = validators.find(({ name }) => name === 'cannotContainSpace')!;
+    expect([validation(control), validation(control, field)]).toEqual([null, { cannotContainSpace: true }]);
   });
 
   it('let an empty field pass, all but one', () => {

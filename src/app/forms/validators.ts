@@ -1,7 +1,7 @@
 import { AbstractControl, ValidationErrors } from '@angular/forms';
 import { FormlyFieldConfig } from '@ngx-formly/core';
 import { momentOf, noonOf, partsOf, readMoment } from '../api/core/clock';
-import { telephoneNumber, withoutBlanks } from '../common/entries';
+import { clean, telephoneNumber, withoutBlanks } from '../common/entries';
 import { inYears } from './dates';
 import type { FieldProps } from './definition';
 
@@ -181,16 +181,24 @@ export const isInTime = (field: FormlyFieldConfig<FieldProps> | undefined, day: 
 const result = (name: string, verdict: Verdict): ValidationErrors | null =>
   verdict === true ? null : { [verdict || name]: true };
 
-const checks = <V>(rules: Record<string, (value: V) => Verdict>, read: (value: unknown) => V, skipEmpty = true) =>
+/** What nobody sees is no part of a text, but of a password. */
+const seen = (value: unknown, field?: FormlyFieldConfig) =>
+  field?.type === 'password' ? String(value) : clean(String(value));
+
+const checks = <V>(
+  rules: Record<string, (value: V) => Verdict>,
+  read: (value: unknown, field?: FormlyFieldConfig) => V,
+  skipEmpty = true,
+) =>
   Object.entries(rules).map(([name, rule]) => ({
     name,
     validation: ({ value }: AbstractControl, field?: FormlyFieldConfig) =>
-      (skipEmpty && !value) || isInTime(field, value) ? null : result(name, rule(read(value))),
+      (skipEmpty && !value) || isInTime(field, value) ? null : result(name, rule(read(value, field))),
   }));
 
 /** Every check by its name, as the form kit takes them. */
 export const validators = [
-  ...checks(textRules, String),
+  ...checks(textRules, seen),
   ...checks(valueRules, (value) => value),
   ...checks(strictRules, (value) => value, false),
   ...Object.entries(groupRules).map(([name, [rule, first, second]]) => ({
