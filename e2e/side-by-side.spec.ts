@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test';
 import type { AccountName } from '../backoffice/data/people';
 import type { State } from '../backoffice/requests';
 import { expect, test } from './fixtures';
@@ -129,4 +130,38 @@ test('a paper that is taken out on one device stays for whoever sends from anoth
   await forms[0].submit();
   await expect(dialog(page)).toContainText('Request Number');
   expect(await office.calls('DocumentsClient.deleteAttachment')).toHaveLength(1);
+});
+
+test('of two colleagues who give one permit back, the second hears that it is done, and the first that it has arrived', async ({
+  office,
+  page,
+  elsewhere,
+}) => {
+  const forms = [new Form(page), new Form(elsewhere)];
+  for (const [index, as] of (['charity', 'member'] as const).entries()) {
+    const form = forms[index];
+    await office.open(form.page, '/services/forms/6/17/cancel-event', { as, language: 'en' });
+    await form.type({ 'Permit Number': 'CHARITY-EVENT-APPROVED' });
+    await form.form.getByRole('button', { name: 'Search' }).click();
+    await form.type({ 'Reason for cancellation': 'The hall is closed.' });
+  }
+  const send = async (form: Form) => {
+    await form.submit();
+    await dialog(form.page).getByRole('button', { name: 'Confirm' }).click();
+  };
+  const lose = (route: Route) => route.fetch().then(() => route.abort());
+  await page.route(/requesttocancelapermittoholdacharitable$/i, lose, { times: 1 });
+  await send(forms[0]);
+  await expect(dialog(page)).toContainText('Error');
+  await closeDialog(page);
+
+  await send(forms[1]);
+  await expect(dialog(elsewhere)).toContainText('not approved yet');
+  await closeDialog(elsewhere);
+  await expect(forms[1].field('Reason for cancellation')).toHaveValue('The hall is closed.');
+  await send(forms[0]);
+  await expect(dialog(page)).toContainText('successfully');
+  expect(await office.calls('RequestToCancelAPermitToHoldACharitableClient.createOrModifyOrRenewRequest')).toHaveLength(
+    1,
+  );
 });

@@ -576,7 +576,10 @@ describe('a request page', () => {
       providers: [
         { provide: HttpBackend, useValue: { handle } },
         { provide: ActivatedRoute, useValue: { snapshot: { params, queryParams: {} } } },
-        { provide: AuthService, useValue: { ...auth, setUserContact: () => undefined } },
+        {
+          provide: AuthService,
+          useValue: { ...auth, setUserContact: () => undefined, newestContact: auth.settledContact },
+        },
         { provide: DialogService, useValue: dialogs },
         { provide: HistoryService, useValue: { returnTo: async () => true } },
       ],

@@ -190,6 +190,13 @@ export abstract class SignedInPerson {
     return this.contact.value;
   }
 
+  /** The account record as it is now. Where it cannot be read, the last one serves. */
+  async newestContact(): Promise<AccountOrContactInfo | null> {
+    await this.identifying;
+    if (this.token) await this.readContact();
+    return this.contact.value;
+  }
+
   isAuthanticatedObservable(): Observable<boolean> {
     return this.isAuth.asObservable();
   }

@@ -7,7 +7,7 @@ import { RETURNED } from '../../common/request-status';
 import { isMade } from '../../forms/choice-lists.service';
 import { chosen, fieldsOf } from '../../forms/definition';
 import { FormPage } from './form-page';
-import { Mode, Reason, StoredRequest, unanswered } from './request-declaration';
+import { Mode, notFound, Reason, StoredRequest, unanswered } from './request-declaration';
 
 export const SUBMIT = 'forms.notifications.submit';
 /** The requests that begin with a permit. */
@@ -26,8 +26,6 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
 
   /** The newest start of the page; what an earlier one still waits for comes too late. */
   protected beginning?: object;
-  /** What speaks against the person, while that is being asked or told. What he sends waits for it. */
-  protected objecting?: Promise<Reason | undefined>;
 
   // --- the steps in which pages may differ
 
@@ -72,12 +70,9 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
    * press asks again.
    */
   protected async admit() {
-    this.objecting = this.ask(from(this.auth.settledContact()))
-      .then(() => this.objectionNow())
-      .then((reason) => (this.isLocked() ? undefined : reason));
-    const reason = await this.objecting;
-    if (reason) await this.refuse(reason);
-    this.objecting = undefined;
+    await this.ask(from(this.auth.settledContact()));
+    const reason = await this.objectionNow();
+    if (reason && !this.isLocked()) await this.refuse(reason);
   }
 
   /** A question that fails is a reason too. */
@@ -120,21 +115,24 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
   protected async find(number: string, kind: 'request' | 'permit'): Promise<Found<Stored>> {
     const stored = await this.ask(defer(() => this.read(number, kind)));
     if (stored === undefined) return { refusal: unanswered };
-    const unknown: Reason = { message: 'invalidPermitRequestNumber' };
-    if (!stored?.isFound) return { refusal: unknown };
-    if (this.opensStored() && !(await this.isOwn(stored))) return { refusal: { ...unknown, leadsTo: '/dashboard' } };
+    if (!stored?.isFound) return { refusal: notFound };
+    if (this.opensStored() && !(await this.isOwn(stored))) return { refusal: { ...notFound, leadsTo: '/dashboard' } };
     return this.examine(stored);
   }
 
   /** Looks for a reason against what is to be sent. */
   protected async examine(stored: Stored): Promise<Found<Stored>> {
     await this.ask(this.accompany(stored));
-    if (this.isLocked()) return { stored };
+    const refusal = this.isLocked() ? undefined : await this.reasonAgainst(stored);
+    return refusal ? { refusal } : { stored };
+  }
+
+  /** What speaks against a correction, or against a request that follows up a permit. */
+  protected async reasonAgainst(stored: Stored): Promise<Reason | undefined> {
     const refusal = this.request.refusals?.find(
       ({ when, modes = FOLLOW_UPS }) => modes.includes(this.mode()) && when(stored),
     );
-    const reason = refusal ?? (await this.reasonFrom(() => this.check(stored)));
-    return reason ? { refusal: reason } : { stored };
+    return refusal ?? this.reasonFrom(() => this.check(stored));
   }
 
   /**

@@ -2,7 +2,7 @@ import { Directive } from '@angular/core';
 import { map, Observable, of } from 'rxjs';
 import { CancelApproval, CreateResult } from '../../api/shared';
 import { Definition, FormField, inPreview, longText, Model, row, rule } from '../../forms/definition';
-import { Mode, SendingClient, sent, StoredRequest } from './request-declaration';
+import { cancelling, Mode, SendingClient, sent, StoredRequest } from './request-declaration';
 import { RequestPage } from './request-page';
 import { cellText } from './row-list';
 
@@ -77,9 +77,8 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   /** A permit whose cancellation still waits for its approval cannot be cancelled again. Who corrects that one may. */
   protected override check({ id }: Stored) {
     const onFile = this.mode() === 'cancel' && this.cancellations.getIsCancelApproved?.(id!);
-    const pending = { message: 'errorMessageNotApproved' };
     return onFile
-      ? onFile.pipe(map((answer) => (answer?.isFound && !answer.isCancelApproved ? pending : undefined)))
+      ? onFile.pipe(map((answer) => (answer?.isFound && !answer.isCancelApproved ? cancelling : undefined)))
       : of(undefined);
   }
 

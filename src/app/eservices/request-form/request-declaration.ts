@@ -45,6 +45,12 @@ export interface Reason {
 /** The back office cannot be asked. */
 export const unanswered: Reason = { message: 'generic-error.text' };
 
+/** No request or permit has this number. */
+export const notFound: Reason = { message: 'invalidPermitRequestNumber' };
+
+/** A cancellation waits for its approval. */
+export const cancelling: Reason = { message: 'errorMessageNotApproved' };
+
 /** Why nothing can be sent about a request or permit that was found; the first reason that holds is shown. */
 export interface Refusal<Stored> extends Reason {
   when(stored: Stored): unknown;

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { BehaviorSubject, NEVER, Observable, of, Subject, throwError } from 'rxjs';
+import { BehaviorSubject, NEVER, Observable, of, ReplaySubject, Subject, throwError } from 'rxjs';
 import { AccountOrContactInfo, AuthClient } from '../../api/auth';
 import { momentOf } from '../../api/core/clock';
 import { DocumentsClient } from '../../api/documents';
@@ -18,7 +18,7 @@ import { HistoryService } from '../../common/navigation/history.service';
 import { RETURNED } from '../../common/request-status';
 import { nowText, todayText } from '../../forms/dates';
 import { client, Stored, TestPage, told } from '../../../testing/request-page';
-import { Reason } from './request-declaration';
+import { cancelling, Reason } from './request-declaration';
 
 describe('RequestPage', () => {
   const contact = new BehaviorSubject<AccountOrContactInfo | null>(null);
@@ -27,6 +27,7 @@ describe('RequestPage', () => {
   const lookups = {
     getLookups: vi.fn((): Observable<object[]> => of([{ value: 7, label: language === 'en' ? 'Jordan' : 'الأردن' }])),
   };
+  const newest = vi.fn(async (): Promise<AccountOrContactInfo | null> => contact.value);
   const accounts = { getFilterSubmittedServices: vi.fn((): Observable<object | null> => of(null)) };
   let language: string;
 
@@ -65,6 +66,7 @@ describe('RequestPage', () => {
             contact,
             isAuth: { value: true },
             settledContact: async () => contact.value,
+            newestContact: newest,
             setUserContact: vi.fn(),
             follow: vi.fn(),
           },
@@ -216,7 +218,7 @@ describe('RequestPage', () => {
     const page = await open();
     const lead = vi.spyOn(TestBed.inject(HistoryService), 'returnTo').mockResolvedValue(true);
     page.fill({ city: 'Karsa' });
-    const answer = (told.admission = new Subject<Reason | undefined>());
+    const answer = (told.admission = new ReplaySubject<Reason | undefined>());
     returnTo(page);
     page.submit();
     await settled();
@@ -290,6 +292,20 @@ describe('RequestPage', () => {
     expect(page.phase()).toBe('loading');
   });
 
+  it('sends nothing without an applicant, and what his account tells by then', async () => {
+    const page = await open();
+    contact.next(null);
+    await page.submit();
+    expect(dialogs.error).toHaveBeenCalledOnce();
+    expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+    newest.mockImplementationOnce(async () => {
+      contact.next(new AccountOrContactInfo({ contact: { firstName: 'Mona' } }));
+      return contact.value;
+    });
+    await page.submit();
+    expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledWith(expect.objectContaining({ name: 'Mona' }));
+  });
+
   it('asks at the press for what is sent along and has failed, unless the form holds it', async () => {
     const page = await open();
     const read = vi.fn((): Observable<unknown> => failure);
@@ -354,6 +370,36 @@ describe('RequestPage', () => {
     expect(client.getRequest).toHaveBeenLastCalledWith('P-1', 'permit');
     expect(page.phase()).toBe('form');
     expect(page.model()).toMatchObject({ mainRequestId: 'x', permitNumber: 'P-1', city: 'Tarno', name: 'Sara' });
+  });
+
+  it('asks of a permit at the press what it has asked at the search', async () => {
+    const permit = { id: 'x', isFound: true, isApproved: true };
+    client.getRequest.mockReturnValue(of(permit));
+    const page = await open({ type: 'change' });
+    page.fill({ permitNumber: 'P-1' });
+    await page.submit();
+    page.fill({ city: 'Here' });
+    for (const [answer, reason] of [
+      [of({ ...permit, isCanceled: true }), 'errorMessageWasCanceled'],
+      [failure, 'errorMessageDetails'],
+    ] as const) {
+      client.getRequest.mockReturnValueOnce(answer);
+      await page.submit();
+      expect(dialogs.error).toHaveBeenLastCalledWith(`forms.notifications.submit.${reason}`);
+    }
+    expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+
+    // his own cancellation has arrived, though no answer came
+    client.createOrModifyOrRenewRequest.mockReturnValueOnce(failure);
+    await page.submit();
+    Object.assign(page, { check: () => of(cancelling) });
+    await page.submit();
+    expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({ city: 'Here' }),
+    );
+    expect(dialogs.message).toHaveBeenCalledOnce();
+    await settled();
+    expect([page.phase(), page.model()]).toEqual(['search', {}]);
   });
 
   it('asks for a permit while the choices are on their way, and shows the form with them', async () => {
@@ -428,7 +474,6 @@ describe('RequestPage', () => {
     it.each([
       ['is decided by now', { city: 'Karsa', statusCode: '2' }, 'preview'],
       ['was corrected elsewhere, and has come back', { city: 'There' }, 'correction'],
-      ['has come back with another question', { city: 'Karsa', reviewComment: 'When?' }, 'correction'],
     ])('sends nothing over a request that %s, but shows what was entered', async (_, now, mode) => {
       const page = await correct({ city: 'Karsa' });
       // whoever comes back to it only hears of it, once
@@ -449,6 +494,22 @@ describe('RequestPage', () => {
       await settled();
       expect(page.unsent(), 'He has left.').toEqual([]);
     });
+
+    it.each(['press', 'return'])(
+      'keeps what was entered under another comment, and tells so at the %s',
+      async (what) => {
+        const page = await correct({ city: 'Karsa', reviewComment: 'Where' });
+        client.getRequest.mockReturnValue(of(stored({ city: 'Karsa', reviewComment: 'Where?' })));
+        if (what === 'press') await page.submit();
+        returnTo(page);
+        await settled();
+        expect([shown(page), page.comment()]).toEqual([['correction', 'Here', []], 'Where?']);
+        expect(dialogs.error).toHaveBeenCalledExactlyOnceWith('forms.notifications.submit.commentChanged');
+        expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+        await page.submit();
+        expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+      },
+    );
 
     it('sends nothing over a request that cannot be read, and says so', async () => {
       const page = await correct();

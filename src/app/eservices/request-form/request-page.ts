@@ -1,4 +1,4 @@
-import { computed, Directive, ElementRef, inject, signal } from '@angular/core';
+import { afterNextRender, computed, Directive, ElementRef, inject, Injector, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { defer, from, Observable, of, skip, switchMap } from 'rxjs';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
@@ -12,12 +12,16 @@ import { keepFiles, Model } from '../../forms/definition';
 import { endBox } from '../../forms/end-box';
 import { AdmittingPage, Found, SUBMIT } from './admitting-page';
 import { withoutGaps } from './request-data';
-import { Mode, Reason, SendingClient, StoredRequest, unanswered } from './request-declaration';
+import { cancelling, Mode, notFound, Reason, SendingClient, StoredRequest, unanswered } from './request-declaration';
 import type { RowList } from './row-list';
 import { SentRequests } from './sent-requests';
 
 /** Why nothing is sent over a newer request. */
 const changed: Reason = { message: 'changedElsewhere' };
+/** Only what the department writes about it is newer. */
+const commented: Reason = { message: 'commentChanged' };
+
+type Answer = CreateResult | UpdateResult | null;
 
 /**
  * The life of a request page: it opens, reads what its address names, draws its form, sends it and starts again.
@@ -46,9 +50,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   );
 
   protected readonly heading = inject(PageAnnouncer);
+  private readonly injector = inject(Injector);
   private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
   /** The permit that is being looked for. The search goes on when the person has been elsewhere meanwhile. */
   private sought?: string;
+  /** By which number the permit was found that is followed up. */
+  private permit = '';
   /** What is on show has been accepted. */
   private isDone = false;
   /** The person knows that the request has changed since. */
@@ -202,13 +209,21 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const now = await this.ask(this.readNow());
     const isOver = this.isDone || this.beginning !== beginning || this.commonService.isSending;
     if (!now?.isFound || isOver) return;
-    // what the department writes is read in the language of the app
-    if (this.stored() && !this.isNewer(now)) return this.fill({ reviewComment: (now as Model)['reviewComment'] });
+    if (this.stored() && !this.isNewer(now)) return this.showComment(now, this.keepsEntries());
     if (!this.keepsEntries()) return this.start(undefined, now);
     if (this.wasTaken(now)) return this.giveWay(now);
     if (this.hasHeard || !this.stored()) return;
     this.hasHeard = true;
     this.refuse(changed);
+  }
+
+  /** What the department writes is read in the language of the app. Who has begun to answer hears that it has written anew. */
+  private async showComment(now: Stored, isBegun = true) {
+    const isNew = this.rewriting.hasNewComment(now);
+    const { reviewComment } = now as Model;
+    if (isNew) Object.assign(this.stored()!, { reviewComment });
+    this.fill({ reviewComment });
+    if (isNew && isBegun) await this.refuse(commented);
   }
 
   /** Whether a newer request is what was sent from here: it waits for nothing any more, and says all that was entered. */
@@ -230,7 +245,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** A form that could not open opens anew. Whoever comes back to a request wants to know what became of it. */
   protected override refresh() {
     super.refresh(false);
-    if (this.phase() !== 'failed') return void this.follow();
+    if (this.phase() !== 'failed') {
+      this.auth.setUserContact();
+      return void this.follow();
+    }
     this.ionViewWillLeave();
     this.ionViewWillEnter();
   }
@@ -317,6 +335,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const found = await this.find(number, this.opensStored() ? 'request' : 'permit');
     await this.offers.ready;
     this.sought = undefined;
+    this.permit = number;
     await this.showFound(found, () => this.drawSearch(number));
     this.leadOn();
   }
@@ -330,8 +349,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   submit() {
     return this.press(async () => {
-      const { objecting } = this;
-      if (objecting && (await this.ask(this.commonService.covered(from(objecting))))) return;
       if (this.phase() === 'search') return this.search();
       if (this.canSend()) await this.sendForm();
     });
@@ -346,7 +363,21 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.rowLists.find(isTypedIn)?.add();
   }
 
+  /** Reads what the account tells by now, and lets the form draw it: nobody sends without that. */
+  private async knowsApplicant(): Promise<boolean> {
+    if (!this.auth.isAuth.value) return true;
+    const read = async () => {
+      const account = await this.auth.newestContact();
+      await new Promise<void>((drawn) => afterNextRender(drawn, { injector: this.injector }));
+      return account;
+    };
+    const account = await this.ask(this.commonService.covered(defer(read)));
+    if (!account) this.dialogs.error();
+    return !!account;
+  }
+
   protected async sendForm() {
+    if (!(await this.knowsApplicant())) return;
     if (this.told.areOld()) this.fill(this.told.updateDay(this.tell(), this.model()));
     this.checkDays();
     const first = this.firstObjection();
@@ -366,21 +397,44 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     for (const list of this.rowLists) list.settle();
     const model = this.model();
     const body = this.bodyOf(this.mode() === 'correction' ? withoutGaps(this.fields(), model, this.drawn) : model);
-    let newer: Stored | undefined;
-    const rewrite = (now: Stored) => {
-      if (!this.isNewer(now)) return this.rewriting.clear(now).pipe(switchMap(() => this.send(body)));
-      newer = now;
-      return of(null);
-    };
-    const answer = await this.commonService.send(
-      defer(() => (this.opensStored() ? this.readNow().pipe(switchMap(rewrite)) : this.send(body))),
-    );
-    if (newer) return this.giveWay(newer);
-    this.isUnanswered ||= !answer;
-    if (!answer) keepFiles(this.fields(), this.model());
+    let isSent = false;
+    const sending = defer(() => {
+      isSent = true;
+      return this.send(body);
+    });
+    const answer = await this.commonService.send(defer(() => this.unlessOutdated(sending)));
+    if (typeof answer === 'function') return answer();
+    if (isSent && !answer) {
+      this.isUnanswered = true;
+      keepFiles(this.fields(), this.model());
+    }
     const refusal = this.refusal(answer);
     if (refusal) this.dialogs.error(`${SUBMIT}.${refusal}`);
     else await this.finish(answer!);
+  }
+
+  /** Sends if what is written over, or followed up, is still as it was. Otherwise answers how the page goes on instead. */
+  private unlessOutdated(sending: Observable<Answer>): Observable<Answer | (() => Promise<void>)> {
+    if (this.opensStored())
+      return this.readNow().pipe(
+        switchMap((now) => {
+          if (this.isNewer(now)) return of(() => this.giveWay(now));
+          if (this.rewriting.hasNewComment(now)) return of(() => this.showComment(now));
+          return this.rewriting.clear(now).pipe(switchMap(() => sending));
+        }),
+      );
+    if (!this.stored()) return sending;
+    return this.read(this.permit, 'permit').pipe(
+      switchMap((permit) => (permit?.isFound ? this.reasonAgainst(permit) : of(notFound))),
+      switchMap((reason) => (reason ? of(() => this.giveUp(reason)) : sending)),
+    );
+  }
+
+  /** The permit cannot be followed up any more, perhaps because an earlier press has arrived after all. */
+  private giveUp(reason: Reason) {
+    const isOwn = this.isUnanswered && reason === cancelling;
+    // where it would lead, what has been filled in would be lost
+    return isOwn ? this.finish(new UpdateResult()) : this.refuse({ message: reason.message });
   }
 
   /** An accepted request: its number, the survey, and the next one. */

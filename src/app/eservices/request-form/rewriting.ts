@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { concat, defer, last, Observable, of } from 'rxjs';
 import { DocumentsClient } from '../../api/documents';
+import { clean } from '../../common/entries';
 import type { Fact } from '../../common/page/facts.component';
 import { valueOf } from '../../forms/choice-lists.service';
 import { clockText, timeText, todayText } from '../../forms/dates';
@@ -38,7 +39,7 @@ export class Rewriting {
     // the department may write in both languages, but not what people have typed
     const others =
       this.language === this.translate.currentLang()
-        ? ['reviewComment', ...lists]
+        ? lists
         : this.page.rowLists.map(({ declaration }) => declaration.key);
     const names = new Set([...fields.map(({ key }) => key), ...others, ...STATES]);
     const sign = (value: unknown, name: string) => {
@@ -47,6 +48,12 @@ export class Rewriting {
       return times.includes(name) && value ? clockText(value as string) : signOf(value);
     };
     return [...names].some((name) => sign(drawn[name], name) !== sign(newest[name], name));
+  }
+
+  /** Whether the department has written something else about the request since. In another language it reads otherwise. */
+  hasNewComment(now: StoredRequest): boolean {
+    const [drawn, newest] = [this.page.stored()!, now].map((record) => clean((record as Model)['reviewComment'] ?? ''));
+    return this.language === this.translate.currentLang() && drawn !== newest;
   }
 
   /** What a record says, in the form in which the fields hold it. */
