@@ -221,6 +221,23 @@ describe('AuthService', () => {
     expect(await settled).toBe(account);
   });
 
+  it('waits for the newest record, but not long where there is an older one', async () => {
+    restart(new Date(Date.now() + HOUR));
+    record.next(account);
+    const asked = [];
+    for (const newer of [undefined, AccountOrContactInfo.fromJS({ emailAddress: 'new@example.com' })]) {
+      record = new Subject();
+      asked.push(auth.newestContact());
+      await vi.advanceTimersByTimeAsync(0);
+      if (newer) record.next(newer);
+      else await vi.advanceTimersByTimeAsync(10_000);
+    }
+    expect((await Promise.all(asked)).map((one) => one?.emailAddress)).toEqual([
+      account.emailAddress,
+      'new@example.com',
+    ]);
+  });
+
   it('gives up the pages of others only when one sign-in takes the place of another', async () => {
     auth.handleAuthentication('T', 'Bearer', 3600);
     auth.handleAuthentication('U', 'Bearer', 3600);

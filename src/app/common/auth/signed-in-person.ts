@@ -21,6 +21,9 @@ import { BegunForms } from '../navigation/begun-forms';
 import { DOORS, HistoryService, RETURN } from '../navigation/history.service';
 import { UserRole } from './user-role';
 
+/** Nobody waits longer to hear what he mostly knows. */
+const PATIENCE = 10_000;
+
 export interface UserToken {
   accessToken: string;
   tokenType: string;
@@ -190,10 +193,12 @@ export abstract class SignedInPerson {
     return this.contact.value;
   }
 
-  /** The account record as it is now. Where it cannot be read, the last one serves. */
+  /** The account record as it is now. Where that does not come, or not soon, the last one serves. */
   async newestContact(): Promise<AccountOrContactInfo | null> {
     await this.identifying;
-    if (this.token) await this.readContact();
+    const reading = this.token && this.readContact();
+    const isKnown = !!this.contact.value;
+    await (isKnown ? Promise.race([reading, new Promise((end) => setTimeout(end, PATIENCE))]) : reading);
     return this.contact.value;
   }
 
