@@ -37,7 +37,8 @@ const SEEN = 500;
           {{ 'forms.labels.orderNumber' | translate }}: &nbsp; <bdi dir="ltr">{{ code }}</bdi>
         </p>
       }
-      <!-- in sight, however large the letters above them are -->
+      <!-- in sight, however large the letters above them are; a shadow tells that there is more, until its end covers it -->
+      <span class="end"></span>
       <div class="answers">
         @if (data().code) {
           <ion-button (click)="close()">{{ 'forms.buttons.Ok.label' | translate }}</ion-button>
@@ -66,8 +67,24 @@ const SEEN = 500;
       inset-block-end: 0;
       gap: var(--velmo-space-3);
       width: 100%;
-      margin-block: calc(-1 * var(--velmo-space-3)) calc(-1 * var(--velmo-space-4));
-      padding-block: var(--velmo-space-3) var(--velmo-space-4);
+      margin-block-end: calc(-1 * var(--velmo-space-4));
+      padding-block-end: var(--velmo-space-4);
+      background: var(--velmo-surface);
+    }
+    .answers::before {
+      position: absolute;
+      inset: auto calc(-1 * var(--velmo-space-4)) 100%;
+      height: var(--velmo-space-3);
+      border-block-end: 1px solid var(--velmo-field-line);
+      background: linear-gradient(transparent, var(--velmo-line));
+      content: '';
+    }
+    .end {
+      position: relative;
+      z-index: 1;
+      align-self: stretch;
+      height: var(--velmo-space-3);
+      margin: calc(-1 * var(--velmo-space-3)) calc(-1 * var(--velmo-space-4));
       background: var(--velmo-surface);
     }
     @media (max-height: 500px) {
