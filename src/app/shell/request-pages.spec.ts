@@ -700,6 +700,16 @@ describe('a request page', () => {
     expect([...ofColleagues]).toEqual(['NewLicenseRegistrationPageModule renew']);
   });
 
+  it('lets a colleague correct what an institute has written of a convert', async () => {
+    const [, type] = requestPages.find(([name]) => name === 'NewIssuanceOfACertificateDeclaringIslamPageModule')!;
+    const who = { contact: undefined, loggedInUser: { id: 'reader' }, organization: { id: 'institute' } };
+    const said = { customerId: 'institute', contactId: 'colleague', fullName: 'Sara' };
+    const page = await enter(type, 'correction', 'valid', said, who);
+    const { expressions } = fieldsOf(page.fields()).find(({ key }) => key === 'fullName')!;
+    const isLocked = expressions!['props.disabled'] as (of: object) => boolean;
+    expect(isLocked({ model: page.model(), options: { formState: page.state() } })).toBe(false);
+  });
+
   it('asks anew for the days that have passed, where it names the first one', async () => {
     const asked: Record<string, Record<string, Mode[]>> = {};
     for (const [name, type] of requestPages) {

@@ -67,8 +67,13 @@ export const birthOf = ({ dateOfBirth }: Pick<ContactInfo, 'dateOfBirth'>, commo
 /** All that a form may take from an account, as its fields hold it: a choice is there as a whole and by its `value`. */
 function toldBy(account: AccountOrContactInfo, commonService: CommonService) {
   const { emailAddress, contact, loggedInUser, organization } = account;
-  const tell = (person?: ContactInfo, address = person?.emailAddress) =>
-    person && { ...person, emailAddress: address, fullName: fullName(person), ...birthOf(person, commonService) };
+  const tell = (person?: ContactInfo, address?: string) =>
+    person && {
+      ...person,
+      emailAddress: address || person.emailAddress,
+      fullName: fullName(person),
+      ...birthOf(person, commonService),
+    };
   const parties = { contact: tell(contact, emailAddress), loggedInUser: tell(loggedInUser) };
   return {
     emailAddress,
@@ -94,8 +99,10 @@ type Place = Exclude<keyof Told, Party> | { [P in Party]: `${P}.${Places<NonNull
 /** What an account fills in, by the keys of the fields. */
 export type FilledIn = Record<string, Place>;
 
+/** What is taken from somebody whom the account does not have is left out: an institute writes down who has converted. */
 export function readAccount(places: FilledIn, account: AccountOrContactInfo, commonService: CommonService): Model {
-  const told = toldBy(account, commonService);
+  const told: Model = toldBy(account, commonService);
   const read = (place: string) => place.split('.').reduce<Model | undefined>((part, name) => part?.[name], told);
-  return Object.fromEntries(Object.entries(places).map(([key, place]) => [key, read(place)]));
+  const open = Object.entries(places).filter(([, place]) => !place.includes('.') || told[place.split('.')[0]]);
+  return Object.fromEntries(open.map(([key, place]) => [key, read(place)]));
 }
