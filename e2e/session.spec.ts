@@ -305,19 +305,19 @@ test('whoever is signed out by the back office signs in again and finds his form
   await expect(dialog(page)).toContainText('Something went wrong');
   await expect(page).toHaveURL(/sign-in/);
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();
-  await expect.poll(() => office.calls(ACCOUNT)).toHaveLength(4);
+  await expect.poll(() => office.calls(ACCOUNT)).toHaveLength(6);
   await closeDialog(page);
   await expect(form.field('Question')).toHaveValue('Where was I?');
 
-  // somebody else finds nothing of it
-  await office.fault(CREATE, { status: 401 });
+  // nothing goes out as a visitor's, and somebody else finds nothing of it
+  await office.fault(ACCOUNT, { status: 401 });
   await form.submit();
   await closeDialog(page);
   await signIn(page, office, 'donor@example.com');
   await expect(page).toHaveURL(/#\/dashboard$/);
   await visit(page, FATWA);
   await expect(form.field('Question')).toHaveValue('');
-  expect(await office.calls(CREATE)).toHaveLength(2);
+  expect(await office.calls(CREATE)).toHaveLength(1);
 });
 
 test('whoever is called away while his request is on its way finds its number', async ({ office, page }) => {
@@ -577,7 +577,7 @@ test('whoever cannot be told from the last one can sign out instead', async ({ o
   await signIn(page, office, 'individual@example.com');
   await expect(dialog(page)).toContainText('Something went wrong');
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();
-  await expect.poll(() => office.calls(ACCOUNT)).toHaveLength(4);
+  await expect.poll(() => office.calls(ACCOUNT)).toHaveLength(6);
   await expect(dialog(page)).toContainText('Something went wrong');
   await dialog(page).getByRole('button', { name: 'Cancel' }).click();
   await expect(dialog(page)).toContainText('logged out');

@@ -193,13 +193,17 @@ export abstract class SignedInPerson {
     return this.contact.value;
   }
 
-  /** The account record as it is now. Where that does not come, or not soon, the last one serves. */
+  /**
+   * The account record as it is now. Where that does not come, or not soon, the last one serves; there is none for whoever has
+   * to sign in again.
+   */
   async newestContact(): Promise<AccountOrContactInfo | null> {
     await this.identifying;
-    const reading = this.token && this.readContact();
+    const { token } = this;
+    const reading = token && this.readContact();
     const isKnown = !!this.contact.value;
     await (isKnown ? Promise.race([reading, new Promise((end) => setTimeout(end, PATIENCE))]) : reading);
-    return this.contact.value;
+    return token && token === this.token ? this.contact.value : null;
   }
 
   isAuthanticatedObservable(): Observable<boolean> {
