@@ -4,7 +4,7 @@ const PATIENCE = 1000;
 let wanted = -PATIENCE;
 
 /** Whatever takes the app's place in its window now, the person has asked for it. */
-export const wantEnd = () => (wanted = performance.now());
+const wantEnd = () => (wanted = performance.now());
 
 /** Some browsers take it for the end of a page when a link calls another app, as a telephone number does. */
 const hearCall = (event: Event) => {

@@ -1,6 +1,5 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import { RequestToCancelAPermitToHoldACharitableClient } from '../../../api/request-to-cancel-a-permit-to-hold-a-charitable';
 import {
   RequestToIssueNewPermitHoldCharityEventClient,
@@ -53,10 +52,6 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
       { ...cancelled, modes: ['cancel', 'correction'] },
     ],
   };
-
-  protected override prefill(account: AccountOrContactInfo) {
-    return account.loggedInUser ? super.prefill(account) : {};
-  }
 
   /** The event goes along as it is shown, with its files. */
   protected override bodyOf(event: Model): Model {

@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { EMPTY, tap } from 'rxjs';
-import { AccountOrContactInfo } from '../../../api/auth';
 import { CancelCooperationWithExternalCharitiesClient } from '../../../api/cancel-cooperation-with-external-charities';
 import {
   NewModifyCooperationWithExternalCharitiesClient,
@@ -58,10 +57,6 @@ export class CancelCooperationWithRegisteredExternalCharityPage extends Cancella
     actionNeeded: 3,
     refusals: [{ ...cancelled, message: 'errorMessageWasLicenseCanceled', modes: ['cancel', 'correction'] }],
   };
-
-  protected override prefill(account: AccountOrContactInfo) {
-    return account.loggedInUser ? super.prefill(account) : {};
-  }
 
   protected override open(cooperation: Cooperation) {
     super.open(cooperation);

@@ -1,7 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { Routes } from '@angular/router';
 import { catchError, EMPTY, forkJoin, Observable, of, tap } from 'rxjs';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   NewModifyCooperationWithExternalCharitiesClient,
   NewModifyCooperationWithExternalCharitiesRequestDetail,
@@ -87,10 +86,6 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     ],
     awaits: ({ documents }) => this.showsReports() && !!this.charity && !documents?.['report'],
   };
-
-  protected override prefill(account: AccountOrContactInfo) {
-    return account.loggedInUser ? super.prefill(account) : {};
-  }
 
   protected override numberCaption() {
     return 'forms.labels.previousPermitNumber';

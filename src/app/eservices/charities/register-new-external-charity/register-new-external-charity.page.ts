@@ -1,11 +1,9 @@
 import { Component, computed, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   RegisterModifyExternalCharitysClient,
   RegisterModifyExternalCharitysRequestDetail,
 } from '../../../api/register-modify-external-charitys';
-import { todayText } from '../../../forms/dates';
 import { Model } from '../../../forms/definition';
 import { notApproved, RequestDeclaration, sent } from '../../request-form/request-declaration';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -47,10 +45,6 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
 
   /** Whether a registration is changed: now, or by the request that is open. */
   protected readonly changesCharity = computed(() => this.mode() === 'modify' || this.action() === '4');
-
-  protected override prefill(account: AccountOrContactInfo): Model {
-    return account.loggedInUser ? super.prefill(account) : { date: todayText() };
-  }
 
   protected override stateOf() {
     return {
