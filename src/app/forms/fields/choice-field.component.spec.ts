@@ -60,7 +60,7 @@ describe('A closed list', () => {
     ['jakarta'],
     ['سوري'],
     ['ja'],
-    ['1'],
+    ['jo1'],
   ])('takes for %o the choice %o, however late its letters come', async (text, choice?: string) => {
     for (const pause of [90, 2000]) {
       const list = await open('South Korea');
@@ -76,7 +76,7 @@ describe('A closed list', () => {
   it('stays as it is at a key that leads nowhere', async () => {
     const list = await open('Jordan');
     list.press(['h', 'Backspace', 'h', 'h', 'Shift', 'Control']);
-    list.press(['b'], 2000);
+    for (const key of ['b', '1', '-', 'لا']) list.press([key], 2000);
     await list.leave();
     expect([list.held(), list.form.valid]).toEqual(['Jordan', true]);
     expect(list.heard).not.toHaveBeenCalled();

@@ -10,8 +10,11 @@ import { FieldButtonDirective, FieldInputDirective } from './field-control.direc
 import { HeldDirective } from './held.directive';
 import { SheetField } from './sheet-field';
 
-/** One letter, also repeated, leads from one choice to the next that begins so. Whatever else is typed is a name. */
-const LETTER = /^(\p{L})\1*$/u;
+/**
+ * One key, also repeated, leads from one choice to the next that begins so; that for "لا" writes two letters. Whatever else
+ * is typed is a name, and so is a number of several digits.
+ */
+const KEY = /^(لا|\P{N}|\p{N}$)\1*$/u;
 
 /** Nobody finds one of so many by scrolling. */
 const LONG = 20;
@@ -155,8 +158,12 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
     this.typed = { text: '', at: 0 };
   }
 
+  private get sign() {
+    return KEY.exec(this.typed.text)?.[1];
+  }
+
   private get name() {
-    return LETTER.test(this.typed.text) ? '' : this.typed.text;
+    return this.sign ? '' : this.typed.text;
   }
 
   /** A long list opens as the one that can be searched, and choices that are missing are asked for. */
@@ -204,11 +211,11 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
 
   /** While somebody types, the box shows the first choice that begins so. A letter that leads nowhere changes nothing. */
   private turn() {
-    const { choices, name } = this;
+    const { choices, name, sign } = this;
     const { text } = this.typed;
     const box = this.box()!.nativeElement;
     const order = name ? choices : [...choices.slice(+box.value), ...choices];
-    const found = text ? (called(text, order) ?? (name ? undefined : called(text[0], order))) : undefined;
+    const found = text ? (called(text, order) ?? (sign ? called(sign, order) : undefined)) : undefined;
     if (text && !name && !found) return;
     box.value = found ? String(choices.indexOf(found) + 1) : this.chosen;
     if (text) this.begin();

@@ -5,9 +5,11 @@ import { writes } from '../../device/keyboard.service';
 /** So many milliseconds lie at most between two letters of one name. */
 export const TYPING = 1000;
 
-/** The choices that are called so, else those that begin so. "الهند" is called "هند", too. */
+/** The choices that are called so, else those that begin so. "الهند" is called "هند", too, and none is called "-". */
 function meant(text: string, options: OptionItem[]): OptionItem[] {
-  const name = wordsOf(text).join(' ') + (text.endsWith(' ') ? ' ' : '');
+  const words = wordsOf(text);
+  if (text && !words.length) return [];
+  const name = words.join(' ') + (text.endsWith(' ') ? ' ' : '');
   const names = options.map(({ label = '' }) => {
     const whole = wordsOf(label).join(' ');
     return [whole, whole.replace(/^ال(?=..)/, '')];
