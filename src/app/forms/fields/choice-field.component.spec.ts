@@ -39,6 +39,11 @@ describe('A closed list', () => {
           box.dispatchEvent(event);
         }
       },
+      /** As a browser does behind an arrow. */
+      move: (by: number) => {
+        box.selectedIndex += by;
+        for (const type of ['input', 'change']) box.dispatchEvent(new Event(type, { bubbles: true }));
+      },
       leave: async () => {
         box.dispatchEvent(new Event('blur'));
         await fixture.whenStable();
@@ -99,6 +104,9 @@ describe('A closed list', () => {
     expect([list.held(), list.form.valid]).toEqual(['Japan', false]);
     // he has looked what there is, and leaves it so
     list.press(['ArrowDown']);
+    list.move(1);
+    list.press(['ArrowUp']);
+    list.move(-1);
     await list.leave();
     expect([list.held(), list.form.valid]).toEqual(['Japan', true]);
   });

@@ -47,7 +47,7 @@ const OPENING = /Macintosh/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Down))$
           (focus)="isEarly || forget()"
           (keydown)="press($event)"
           (mousedown)="$event.button || open($event)"
-          (change)="isTyped || entry.end()"
+          (change)="isTyped ? (entry.isOpen ||= !!props.refused) : entry.end()"
           (blur)="formControl.markAsTouched()"
         >
           <option value="0" [hidden]="!clear" [disabled]="!clear">
@@ -192,13 +192,14 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
   }
 
   protected press(event: KeyboardEvent) {
-    const { key, timeStamp } = event;
+    const { key, timeStamp, altKey } = event;
     // only the button sends a form
     if (key === 'Enter') return event.preventDefault();
     const { text, at } = this.typed;
     const isErased = key === 'Backspace' && !!text;
     if (!isErased && (!writes(event) || (!text && key === ' ')))
-      return void (/^(Arrow|Page|Home|End|F4| )/.test(key) && this.open(event));
+      // with Alt the others are the browser's own, such as its way back
+      return void ((altKey ? /^Arrow(Up|Down)$/ : /^(Arrow|Page|Home|End|F4| )/).test(key) && this.open(event));
     event.preventDefault();
     this.isTyped = true;
     // letters that come late are no new word, unless he goes from one choice to another
@@ -209,7 +210,7 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
     this.isEarly = true;
   }
 
-  /** While somebody types, the box shows the first choice that begins so. A letter that leads nowhere changes nothing. */
+  /** While somebody types, the box shows the first choice that begins so. A key that leads nowhere changes nothing. */
   private turn() {
     const { choices, name, sign } = this;
     const { text } = this.typed;
