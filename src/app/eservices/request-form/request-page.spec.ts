@@ -299,6 +299,8 @@ describe('RequestPage', () => {
     expect(dialogs.error).toHaveBeenCalledOnce();
     expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
     newest.mockImplementationOnce(async () => {
+      // no key leads away meanwhile
+      expect(TestBed.inject(CommonService).isSending).toBe(true);
       contact.next(new AccountOrContactInfo({ contact: { firstName: 'Mona' } }));
       return contact.value;
     });

@@ -363,6 +363,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.rowLists.find(isTypedIn)?.add();
   }
 
+  /** What has to be known before the form goes out is a part of sending: no key leads away meanwhile. */
+  private askFirst<T>(question: () => Promise<T>): Promise<T | undefined> {
+    return this.ask(defer(() => this.commonService.send(this.whileShown(defer(question)))));
+  }
+
   /** Reads what the account tells by now, and lets the form draw it: nobody sends without that. */
   private async knowsApplicant(): Promise<boolean> {
     if (!this.auth.isAuth.value) return true;
@@ -371,7 +376,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       await new Promise<void>((drawn) => afterNextRender(drawn, { injector: this.injector }));
       return account;
     };
-    const account = await this.ask(this.commonService.covered(defer(read)));
+    const account = await this.askFirst(read);
     if (!account) this.dialogs.error();
     return !!account;
   }
@@ -389,7 +394,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const objection = first ?? this.objection() ?? this.checkFiles();
     if (objection) return void this.commonService.showMessageBar(this.translate.instant(objection));
 
-    const reason = await this.ask(this.commonService.covered(defer(() => this.objectionNow())));
+    const asked = await this.askFirst(async () => ({ reason: await this.objectionNow() }));
+    const { reason } = asked ?? { reason: unanswered };
     // where it would lead, what has been filled in would be lost
     if (reason) return this.refuse({ message: reason.message });
     if (!(await this.confirm())) return;

@@ -11,13 +11,15 @@ const names = ['Jamaica', 'Japan', 'Jordan', 'Niger', 'Nigeria', 'South Korea', 
 const options = names.map((label, value) => new OptionItem({ label, value }));
 
 describe('A closed list', () => {
-  const open = async (held?: string) => {
+  const open = async (held?: string, again?: () => Promise<unknown>) => {
     const sheets = { provide: SheetsService, useValue: {} };
     TestBed.configureTestingModule({ providers: [provideTranslateService(), moreFields, sheets] });
     const fixture = TestBed.createComponent(FormComponent);
     const form = new FormGroup({});
     const model = { country: options.find(({ label }) => label === held) };
-    const inputs = { form, model, fields: [pickList('country', 'Country', { options })] };
+    const field = pickList('country', 'Country', { options });
+    Object.assign(field.props!, { again });
+    const inputs = { form, model, fields: [field] };
     for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
     fixture.autoDetectChanges();
     await fixture.whenStable();
@@ -85,6 +87,16 @@ describe('A closed list', () => {
     await list.leave();
     expect([list.held(), list.form.valid]).toEqual(['Jordan', true]);
     expect(list.heard).not.toHaveBeenCalled();
+  });
+
+  it('asks again for choices that could not be read as soon as somebody types once more', async () => {
+    const again = vi.fn().mockResolvedValue(null);
+    const list = await open(undefined, again);
+    list.press([...'jap']);
+    await list.leave();
+    list.press([...'jor']);
+    await list.leave();
+    expect(again).toHaveBeenCalledTimes(2);
   });
 
   it('shows what is meant, and asks for another choice where there is none', async () => {

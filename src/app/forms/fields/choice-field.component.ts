@@ -156,6 +156,7 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
 
   protected forget() {
     this.typed = { text: '', at: 0 };
+    this.isEarly = false;
   }
 
   private get sign() {
@@ -206,7 +207,8 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
     const isNew = timeStamp - at > TYPING && !this.name && !this.isMissing && !called(text + key, this.choices);
     this.typed = { text: isErased ? text.slice(0, -1) : isNew ? key : text + key, at: timeStamp };
     if (!this.isMissing) return this.turn();
-    if (!this.isEarly) hasChoices(this.props);
+    // where they cannot be read, the next letter asks again
+    if (!this.isEarly) hasChoices(this.props).then(() => this.props.again && this.forget());
     this.isEarly = true;
   }
 
