@@ -3,13 +3,10 @@ import { noonOf } from '../api/core/clock';
 import { DocumentRecord, DocumentType, OptionItem } from '../api/shared';
 import { Definition, FormField, Model } from './definition';
 
-/** Under which an entry holds the file itself. It goes along with copies of the entry, but no request writes it. */
-export const FILE = Symbol('file');
-
 /** One file of an attachment field. */
 export interface AttachmentEntry {
   /** Only of a file that was chosen here. */
-  [FILE]?: File;
+  file?: File;
   name: string;
   /** The document's identifier; empty while the upload runs and after it failed. */
   guid: string;

@@ -14,7 +14,7 @@ import { tellEntry } from '../../common/navigation/begun-forms';
 import { Announcer } from '../../common/page/announcer';
 import { numbered } from '../../device/file-names';
 import { DOCUMENTS, FieldProps } from '../definition';
-import { AttachmentEntry, FILE, FormService } from '../form.service';
+import { AttachmentEntry, FormService } from '../form.service';
 import { GuideService } from '../guide.service';
 import { descriptionId } from './field-control.directives';
 
@@ -49,7 +49,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   protected readonly entries = signal<AttachmentEntry[]>([]);
   protected readonly refused = signal<RefusedFile[]>([]);
   protected readonly news = computed(() => {
-    const sent = this.entries().filter((entry) => entry[FILE] && !entry.failed);
+    const sent = this.entries().filter((entry) => entry.file && !entry.failed);
     const state = sent.some(({ guid }) => !guid) ? 'uploading' : 'uploaded';
     return sent.length ? this.translate.instant(`forms.notifications.attachment.${state}`) : '';
   });
@@ -135,7 +135,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   private async recognise(files: File[]): Promise<Set<File>> {
     const recognised = new Set<File>();
     for (const file of files) {
-      const others = [...this.chosen.flatMap((entry) => entry[FILE] ?? []), ...recognised];
+      const others = [...this.chosen.flatMap((entry) => entry.file ?? []), ...recognised];
       const same = await Promise.all(others.map((one) => holdsTheSame(one, file)));
       recognised.add(others[same.indexOf(true)] ?? file);
     }
@@ -149,9 +149,9 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   /** The entry of a chosen file, under a name that no other one has. */
   protected entryOf(file: File): AttachmentEntry {
-    const others = this.chosen.filter((entry) => entry[FILE] !== file && !this.givesWay(entry));
+    const others = this.chosen.filter((entry) => entry.file !== file && !this.givesWay(entry));
     const taken = others.map(({ name }) => name);
-    return { name: freeName(file, taken), guid: '', downloadUrl: '', uploaded: false, [FILE]: file };
+    return { name: freeName(file, taken), guid: '', downloadUrl: '', uploaded: false, file: unwritten(file) };
   }
 
   protected download(entry: AttachmentEntry) {
@@ -181,7 +181,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** Whether a file was chosen here, and nothing but this field knows of it. */
-  private isOwn({ guid, [FILE]: file }: AttachmentEntry): boolean {
+  private isOwn({ guid, file }: AttachmentEntry): boolean {
     return !!guid && !!file && !this.props.kept?.some((one) => one.guid === guid);
   }
 
@@ -193,7 +193,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   /** Adds a file and sends it, unless the field has it with the same date. It takes the place of the same one with another. */
   protected add(entry: AttachmentEntry) {
     const entries = this.entries();
-    const former = entries.filter((one) => one[FILE] === entry[FILE] || this.givesWay(one));
+    const former = entries.filter((one) => one.file === entry.file || this.givesWay(one));
     if (former.some((one) => !one.failed && dateText(one.expDate) === dateText(entry.expDate))) return;
     const others = entries.filter((one) => !former.includes(one));
     if (this.takesOne && others.length)
@@ -210,16 +210,16 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   /** What has failed on its way goes once more, with the next file and at the press: nobody has to choose it again. */
   private sendAgain() {
     for (const entry of this.entries().filter(({ failed }) => failed)) {
-      this.change(entry[FILE]!, { failed: undefined });
+      this.change(entry.file!, { failed: undefined });
       this.send(entry);
     }
   }
 
   private send(entry: AttachmentEntry) {
     const { name, expDate, fileSize } = entry;
-    const file = entry[FILE]!;
+    const file = entry.file!;
     const { shown } = this.location;
-    const removed = this.formControl.valueChanges.pipe(filter(() => !this.entries().some((one) => one[FILE] === file)));
+    const removed = this.formControl.valueChanges.pipe(filter(() => !this.entries().some((one) => one.file === file)));
     forkJoin([defer(() => dataUrl(file)), this.readKind().pipe(retry(1))])
       .pipe(
         switchMap(([fileContentBase64]) =>
@@ -257,7 +257,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   private change(file: File, news: Partial<AttachmentEntry>) {
-    this.write(this.entries().map((entry) => (entry[FILE] === file ? { ...entry, ...news } : entry)));
+    this.write(this.entries().map((entry) => (entry.file === file ? { ...entry, ...news } : entry)));
   }
 
   private write(entries: AttachmentEntry[]) {
@@ -288,6 +288,9 @@ const typeOf = ({ name }: File) => name.split('.').pop()!.toLowerCase();
 /** Photos of iPhones end in "jpeg". */
 const jpegAsJpg = (file: File) =>
   typeOf(file) === 'jpeg' ? new File([file], file.name.replace(/jpeg$/i, 'jpg'), file) : file;
+
+/** The entries of a form are copied with their files, but no request writes one. */
+const unwritten = (file: File) => Object.assign(file, { toJSON: () => undefined });
 
 /** The whole file as a data URL. */
 const dataUrl = (file: File) =>

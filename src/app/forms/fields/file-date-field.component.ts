@@ -6,7 +6,7 @@ import { FormlyForm } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { Definition } from '../definition';
-import { AttachmentEntry, FILE } from '../form.service';
+import { AttachmentEntry } from '../form.service';
 import { translated } from '../translate.extension';
 import { AttachmentField } from './attachment-field';
 import { AttachmentListComponent } from './attachment-list.component';
@@ -113,7 +113,7 @@ export class FileDateFieldComponent extends AttachmentField {
 
   protected async choose(files: File[]) {
     const chosen = await this.sift(files);
-    for (const { entry } of this.pending()) chosen.delete(entry[FILE]!);
+    for (const { entry } of this.pending()) chosen.delete(entry.file!);
     for (const file of chosen) {
       const next = this.pendingOf(this.entryOf(file));
       this.pending.update((pending) => [...pending, next]);
@@ -141,7 +141,7 @@ export class FileDateFieldComponent extends AttachmentField {
     const pending = this.pending();
     if (!pending.every(this.isDated)) return this.missingDate()?.focus();
     this.pending.set([]);
-    for (const { entry } of pending) this.add({ ...entry, fileSize: sizeText(entry[FILE]!.size) });
+    for (const { entry } of pending) this.add({ ...entry, fileSize: sizeText(entry.file!.size) });
   }
 
   private missingDate() {
