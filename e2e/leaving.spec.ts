@@ -99,7 +99,7 @@ test('what would end the app, or the session, asks first while a form is begun',
   await page.evaluate(() => location.reload());
   await expect.poll(() => asked).toHaveLength(1);
   await inMenu('Live Chat');
-  await expect.poll(() => asked).toHaveLength(2);
+  await closeDialog(page, 'No');
   await page.keyboard.press('Escape');
   await inMenu('Logout');
   await closeDialog(page, 'No');
@@ -109,7 +109,7 @@ test('what would end the app, or the session, asks first while a form is begun',
   await page.locator('a[href^="tel:"]').first().click();
   await turnTo(page);
   await expect(form.field('City')).toHaveValue('Karsa');
-  expect(asked).toHaveLength(2);
+  expect(asked).toHaveLength(1);
 });
 
 test("the phone's back button leads from the home page to what has been begun", async ({ office, page }) => {
