@@ -216,7 +216,8 @@ test('of several files one is refused, one fails and the others arrive', async (
   await expect(failed).toHaveCount(1);
   await expect(form.form.locator('ion-spinner')).toHaveCount(0);
 
-  // what did not arrive is not sent, and does not vanish unseen either
+  // what does not arrive at the press either is not sent, and does not vanish unseen
+  await office.fault('DocumentsClient.upload', 'failed', { every: true });
   const message = page.locator('ion-toast');
   await expect(message).toHaveCount(0);
   await form.submit();
