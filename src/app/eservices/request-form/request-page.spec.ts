@@ -123,6 +123,7 @@ describe('RequestPage', () => {
   });
 
   it('tells the number of a permit only once it has been given', async () => {
+    client.getRequest.mockReturnValue(of({ isFound: true }));
     const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
     const told = (isApproved: boolean) => page.facts({ isApproved, permitNumber: 'P-1' }).map(([, value]) => value);
     expect([told(false), told(true)]).toEqual([
@@ -596,6 +597,7 @@ describe('RequestPage', () => {
     ['names the account', { customerId: 'ME' }, [], 'form'],
     ['names nobody, and stands in his list', {}, [{ requestNumber: 'v-1' }], 'form'],
     ['names nobody, where the list does not answer', {}, undefined, 'form'],
+    ['does not exist', { isFound: false }, [], '/dashboard'],
     [
       'names somebody else, and stands in no list of his',
       { customerId: 'x' },

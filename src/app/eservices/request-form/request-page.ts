@@ -292,7 +292,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (this.auth.isAuth.value && !account) return this.phase.set('failed');
     if (former && read && 'refusal' in read && read.refusal === unanswered) return this.refuse(unanswered);
     this.stored.set(undefined);
-    if (read) await this.showFound(read, () => this.drawUnread());
+    if (read) await this.showFound(read, (refusal) => this.drawUnread(refusal));
     else if (this.mode() === 'new' || this.opensStored()) this.draw();
     else {
       this.drawSearch(this.sought);
@@ -307,8 +307,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await this.refreshLists();
   }
 
-  /** What stands below the reason why a request cannot be shown. Whoever comes back to the page asks again. */
-  protected drawUnread() {
+  /** What could not be read is asked for again once the person comes back. What is refused leads him to his requests. */
+  protected drawUnread(refusal: Reason): Reason | void {
+    if (refusal !== unanswered) return { ...refusal, leadsTo: '/dashboard' };
     this.phase.set('failed');
   }
 
@@ -319,10 +320,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- stored requests and permits
 
-  private async showFound(found: Found<Stored>, otherwise: () => void) {
+  private async showFound(found: Found<Stored>, otherwise: (refusal: Reason) => Reason | void) {
     if ('stored' in found) return this.open(found.stored);
-    if (!found.refusal.leadsTo) otherwise();
-    await this.refuse(found.refusal);
+    const { refusal } = found;
+    await this.refuse((!refusal.leadsTo && otherwise(refusal)) || refusal);
   }
 
   private async search() {
