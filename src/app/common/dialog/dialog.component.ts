@@ -37,8 +37,7 @@ const SEEN = 500;
           {{ 'forms.labels.orderNumber' | translate }}: &nbsp; <bdi dir="ltr">{{ code }}</bdi>
         </p>
       }
-      <!-- in sight, however large the letters above them are; a shadow tells that there is more, until its end covers it -->
-      <span class="end"></span>
+      <!-- in sight, however large the letters above them are -->
       <div class="answers">
         @if (data().code) {
           <ion-button (click)="close()">{{ 'forms.buttons.Ok.label' | translate }}</ion-button>
@@ -71,21 +70,24 @@ const SEEN = 500;
       padding-block-end: var(--velmo-space-4);
       background: var(--velmo-surface);
     }
+    /* a shadow tells that there is more above them, where the browser can tell */
     .answers::before {
       position: absolute;
       inset: auto calc(-1 * var(--velmo-space-4)) 100%;
       height: var(--velmo-space-3);
       border-block-end: 1px solid var(--velmo-field-line);
       background: linear-gradient(transparent, var(--velmo-line));
+      opacity: 0;
+      animation: go-on linear;
+      animation-timeline: scroll();
+      pointer-events: none;
       content: '';
     }
-    .end {
-      position: relative;
-      z-index: 1;
-      align-self: stretch;
-      height: var(--velmo-space-3);
-      margin: calc(-1 * var(--velmo-space-3)) calc(-1 * var(--velmo-space-4));
-      background: var(--velmo-surface);
+    @keyframes go-on {
+      0%,
+      95% {
+        opacity: 1;
+      }
     }
     @media (max-height: 500px) {
       .answers {
