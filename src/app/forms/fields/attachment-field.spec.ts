@@ -156,7 +156,8 @@ describe('Attachment fields', () => {
     await answer(third, '3');
     second.flush('', { status: 500, statusText: 'Failed' });
     await answer(first, '1');
-    expect(entries()).toEqual([
+    const written = JSON.parse(JSON.stringify(entries()));
+    expect(written, 'without the files themselves').toEqual([
       { name: 'a.pdf', guid: '1', downloadUrl: '/1', uploaded: false },
       { name: 'LARGEST.PDF', guid: '', downloadUrl: '', uploaded: false, failed: true },
       { name: 'c.pdf', guid: '3', downloadUrl: '/3', uploaded: false },
