@@ -143,6 +143,7 @@ test('what was typed waits for nobody, but for whoever looks at the page for a f
   await expectAll('vera@example.com', 'vera@example.com');
   await page.getByRole('link', { name: 'Create a new account' }).click();
   await expect(page).toHaveURL(/register$/);
+  await expect(page.locator('app-register h1')).toBeFocused();
   await page.goBack();
   await expectAll('', '');
   await expect(page.getByRole('heading', { name: en.forms.headers.login })).toBeFocused();
