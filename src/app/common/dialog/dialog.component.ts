@@ -51,6 +51,7 @@ const SEEN = 500;
     </div>
   `,
   styles: `
+    /* in a grid nothing would stay in sight beyond its own row */
     .velmo-message {
       display: flex;
       flex-direction: column;

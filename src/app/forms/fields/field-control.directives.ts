@@ -22,7 +22,7 @@ const showsError = (field: FormlyFieldConfig) =>
   !!field.options?.showError?.({ field, options: field.options, formControl: field.formControl } as FieldType);
 
 /** The form can be sent without a starred field, but the row for which it stands cannot be added. */
-const isNeeded = ({ props }: FormlyFieldConfig) => !!(props?.required || props?.['starred']);
+export const isNeeded = ({ props }: FormlyFieldConfig) => !!(props?.required || props?.['starred']);
 
 /** Tells that a field has to be filled in; it stays on the line of the caption's last word. */
 export const starOf = (field: FormlyFieldConfig) => {
@@ -30,7 +30,7 @@ export const starOf = (field: FormlyFieldConfig) => {
   return !isRead(field) && (starred || (required && !hideRequiredMarker)) ? '\u00a0*' : '';
 };
 
-const errorId = (field: FormlyFieldConfig) => (showsError(field) ? `${field.id}-error` : null);
+export const errorId = (field: FormlyFieldConfig) => (showsError(field) ? `${field.id}-error` : null);
 
 /** Nothing has been filled in, chosen or ticked. A place without an address and co-ordinates is nothing either. */
 export const isEmpty = ({ formControl }: FormlyFieldConfig) => {

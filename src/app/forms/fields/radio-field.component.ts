@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { OptionItem } from '../../api/shared';
 import { FieldProps } from '../definition';
 import { hasChoices } from '../choice-lists.service';
-import { FieldButtonDirective } from './field-control.directives';
+import { errorId, FieldButtonDirective, isNeeded } from './field-control.directives';
 
 /** A few choices, all in sight; the model holds the value. */
 @Component({
@@ -25,9 +25,9 @@ import { FieldButtonDirective } from './field-control.directives';
         role="radiogroup"
         [id]="id"
         [attr.aria-labelledby]="id + '-caption'"
-        [attr.aria-required]="!!props.required || !!props['starred']"
-        [attr.aria-invalid]="showError"
-        [attr.aria-describedby]="showError ? id + '-error' : null"
+        [attr.aria-required]="isNeeded(field)"
+        [attr.aria-invalid]="!!errorId(field)"
+        [attr.aria-describedby]="errorId(field)"
       >
         @for (option of choices; track option.value) {
           <label class="velmo-choice" [class.velmo-unseen]="props.disabled && !isChosen(option)">
@@ -49,6 +49,8 @@ import { FieldButtonDirective } from './field-control.directives';
 })
 export class RadioFieldComponent extends FieldType<FieldTypeConfig<FieldProps>> {
   protected readonly hasChoices = hasChoices;
+  protected readonly isNeeded = isNeeded;
+  protected readonly errorId = errorId;
 
   /** The back office lists them from the bottom to the top. */
   protected get choices() {
