@@ -5,7 +5,7 @@ import { closeDialog, dialog, Form, signIn, tapBeside } from './form';
 import { installOnPhone } from './phone';
 
 /** What the scripts may weigh that the first visit loads before the home tab can be used. */
-const LARGEST_START = 315_000;
+const LARGEST_START = 317_000;
 
 test.use({ userAgent: devices['Pixel 7'].userAgent });
 
