@@ -24,7 +24,8 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   const heading = (name: string) => role('heading', { name, exact: true });
   /** What has come to rest over the page, which is when the focus tells its name: a dialog, or the heading of a list. */
   const opened = async (name: Locator) => {
-    await expect(name).toBeFocused();
+    // the one before may still be closing
+    await expect(name.last()).toBeFocused();
     return page.locator('ion-modal').last();
   };
   await office.open(page, '/home', { language: 'en' });
@@ -238,7 +239,9 @@ test.describe('at a desk', () => {
     await form.getByRole('button', { name: 'Cancel' }).press('Enter');
     await expect(page.locator('ion-modal')).toBeFocused();
     await dialog(page).getByRole('button', { name: 'No', exact: true }).focus();
-    for (let times = 0; times < 5; times++) await keyboard.down('Enter');
+    await keyboard.down('Enter');
+    await expect(form.getByRole('button', { name: 'Cancel' })).toBeFocused();
+    for (let times = 0; times < 4; times++) await keyboard.down('Enter');
     await keyboard.press('Shift+Tab');
     await expect(form.getByRole('button', { name: 'Submit' })).toBeFocused();
     await expect(dialog(page)).toHaveCount(0);

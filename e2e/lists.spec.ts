@@ -61,8 +61,10 @@ test.describe('at a desk', () => {
     await office.open(page, '/services/1', { language: 'en' });
     const card = page.getByRole('link', { name: 'Fatwa Request' });
     const { x, y, height } = (await card.boundingBox())!;
+    await page.mouse.move(x + 30, y + height - 20);
     for (const clickCount of [1, 2]) {
-      await page.mouse.click(x + 30, y + height - 20, { clickCount });
+      await page.mouse.down({ clickCount });
+      await page.mouse.up({ clickCount });
       await page.waitForTimeout(350);
     }
     await expect(page.getByRole('heading', { name: 'Fatwa Request' })).toBeFocused();

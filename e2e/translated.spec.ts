@@ -57,6 +57,7 @@ for (const browser of ['Safari', 'another browser'])
     await list.locator('input[type=search]').fill('das jord');
     await expect(list.locator('.velmo-choice')).toHaveText(read('Jordan'));
     await list.locator('ion-footer ion-button').click();
+    await expect(list).toHaveCount(0);
     await expect(field('Country').locator('button')).toHaveText(read('Jordan'));
 
     const email = field('Email Address');
