@@ -326,7 +326,7 @@ test.describe('with the national identity', () => {
     };
     await open(page, office);
     await choose(page, 'Ahmed');
-    await expect(page).toHaveURL(/fatwa-for-official-use$/);
+    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
     const other = await context.newPage();
     await other.goto('/#/dashboard');
     await expect(other.getByRole('heading', { name: /^Welcome/ })).toBeVisible();
