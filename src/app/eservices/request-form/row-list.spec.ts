@@ -62,6 +62,16 @@ describe('RowList', () => {
     } else expect(page.leadTo).toHaveBeenCalledExactlyOnceWith(expected);
   });
 
+  it('adds no row, and sends none, while a field says that it cannot take what was typed', () => {
+    const { list, page } = listOf(vehicle, { cells: { type: '', number: '' }, checked: [] });
+    page.form().get('number')!.setErrors({ required: true });
+    expect(list.isWhole()).toBe(true);
+    page.form().get('type')!.setErrors({ refused: true });
+    list.add();
+    expect([list.isWhole(), list.rows]).toEqual([false, []]);
+    expect(page.leadTo).toHaveBeenLastCalledWith('type');
+  });
+
   it('closes the fields of a full list, and nothing else that stands in their row', () => {
     const { list } = listOf({ rows: [vehicle] }, { cells: { type: '', number: '' }, most: 1 });
     const fields = [

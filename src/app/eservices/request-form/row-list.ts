@@ -48,7 +48,7 @@ export interface RowListDeclaration {
   files?: readonly string[];
   /** Those of the fields that may stay empty. */
   optional?: readonly string[];
-  /** Those whose own checks keep a row from being added; all, unless they are listed. */
+  /** Those whose own checks keep a row from being added; all, unless they are listed. What none of them takes always does. */
   checked?: readonly string[];
   least: number;
   most?: number;
@@ -213,7 +213,11 @@ export class RowList {
     const { texts } = this.declaration;
     const row = this.entered();
     const missing = this.missing(row);
-    const faulty = missing ?? checked.find((name) => this.page.form().get(name)?.invalid);
+    const isFaulty = (name: string) => {
+      const control = this.page.form().get(name);
+      return !!control?.invalid && (checked.includes(name) || control.hasError('refused'));
+    };
+    const faulty = missing ?? this.names.find(isFaulty);
     if (!faulty) return row;
     if (missing) this.tellMissing();
     else if (texts.invalid) this.say(texts.invalid);
