@@ -16,6 +16,10 @@ describe('What is typed for a moment', () => {
     ['12 May 1990', '12/05/1990'],
     ['May 12, 1990', '12/05/1990'],
     ['12sep90', '12/09/1990'],
+    ['12th of May 1990', '12/05/1990'],
+    ['March 1st, 2015', '01/03/2015'],
+    ['May 5th', no],
+    ['5 12 May', no],
     ['١٢ مايو ١٩٩٠', '12/05/1990'],
     ['١٢/٥/١٩٩٠', '12/05/1990'],
     ['12/5/1990م', '12/05/1990'],
@@ -54,7 +58,7 @@ describe('What is typed for a moment', () => {
     expect(dateText(readDay('1/2/40', inYears(0), inYears(50)).value)).toBe('01/02/2040');
     expect(dateText(readMonth('3/2027', ...ahead).value)).toBe('01/03/2027');
     expect(dateText(readMonth('مارس ٢٠٢٧', ...ahead).value)).toBe('01/03/2027');
-    expect(readMonth('13/2027', ...ahead).reason).toContain('month');
+    for (const typed of ['13/2027', 'May 5th', '5 May']) expect(readMonth(typed, ...ahead).reason).toContain('month');
   });
 
   it.each([

@@ -101,8 +101,8 @@ const monthNamed = (name: string) =>
   );
 
 /**
- * The day that is meant by day, month and year, or the year first: "12/5/90", "12 May 1990", "1990-05-12". Of a year with
- * two digits the nearest one counts that is taken.
+ * The day that is meant by day, month and year, or the year first: "12/5/90", "12th of May 1990", "1990-05-12". Of a year
+ * with two digits the nearest one counts that is taken.
  */
 export function meantDay<T>(
   text: string,
@@ -114,12 +114,14 @@ export function meantDay<T>(
   const parts =
     wordsOf(text)
       .join(' ')
-      .match(/\d+|\p{L}+/gu) ?? [];
+      .match(/\d+(?:(?:st|nd|rd|th)(?: of)?)?|\p{L}+/gu) ?? [];
   if (parts[3] === SIGNS[calendar]) parts.pop();
   if (parts.length !== 3) return none(calendar);
-  if (Number.isNaN(+parts[0])) parts.unshift(...parts.splice(1, 1));
-  if (parts[0].length > 2) parts.reverse();
-  const [day, month, year] = parts.map((part) => (/\d/.test(part) ? +part : (monthNamed(part) ?? 0)));
+  if (/^\D/.test(parts[0])) parts.unshift(...parts.splice(1, 1));
+  if (/^\d{3}/.test(parts[0])) parts.reverse();
+  const [day, month, year] = [parseInt(parts[0]), monthNamed(parts[1]) ?? +parts[1], +parts[2]];
+  // only the month may be a word
+  if (Number.isNaN(day + month + year)) return none(calendar);
   const century = thisYear - (thisYear % 100);
   const years = year > 99 ? [year] : [-100, 0, 100].map((more) => century + more + year);
   const days = years
