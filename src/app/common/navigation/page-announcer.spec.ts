@@ -44,6 +44,41 @@ describe('PageAnnouncer', () => {
     await vi.waitFor(() => expect(document.activeElement).toBe(list));
   });
 
+  describe('when a message closes', () => {
+    let modal: HTMLElement;
+    beforeEach(() => {
+      enter('<h1></h1><button></button><input />');
+      modal = document.body.appendChild(document.createElement('ion-modal'));
+      modal.tabIndex = -1;
+      modal.focus();
+    });
+
+    it('lets no button be pressed that has just got the focus back, but takes every key in a box', async () => {
+      const press = (element: HTMLElement, key = 'Enter') => {
+        element.focus();
+        return element.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+      };
+      const [button, box] = document.querySelectorAll<HTMLElement>('button, input');
+      expect([press(button), press(button, ' '), press(button, 'Tab')]).toEqual([false, false, true]);
+      modal.focus();
+      expect(press(box)).toBe(true);
+      expect(press(button), 'He has gone there himself.').toBe(true);
+      modal.focus();
+      press(button);
+      await new Promise((resolve) => setTimeout(resolve, 600));
+      expect(press(button)).toBe(true);
+    });
+
+    it('leaves the focus where the page has led it meanwhile', async () => {
+      const [button, box] = document.querySelectorAll<HTMLElement>('button, input');
+      const closing = Object.assign(modal as HTMLIonModalElement, { onWillDismiss: async () => ({}) });
+      TestBed.inject(PageAnnouncer).returnFrom(closing, button);
+      box.focus();
+      await new Promise((resolve) => setTimeout(resolve, 10));
+      expect(document.activeElement).toBe(box);
+    });
+  });
+
   it('says a name that comes late, and leaves the focus where the person has moved it', async () => {
     const heading = enter('<h1></h1><button></button>');
     const button = document.querySelector('button')!;

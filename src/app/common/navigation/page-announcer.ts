@@ -5,6 +5,8 @@ import { Announcer } from '../page/announcer';
 
 /** How long the focus may take from one place to the next, as when a dialog gives it back. */
 const MOVING = 100;
+/** So long a button has to have the focus again before it takes a key that may have been meant for the message above it. */
+const SEEN = 500;
 
 /**
  * Lets a new page speak: its heading gets the focus and names the document. Whoever returns to a page finds the focus
@@ -38,6 +40,7 @@ export class PageAnnouncer {
     });
     this.document.addEventListener('click', holdButton, { capture: true });
     this.document.addEventListener('keydown', endHeldEnter, { capture: true });
+    guardReturns(this.document);
     // Safari shows the focus wherever the app puts it, also to those who tap
     const { classList } = this.document.documentElement;
     this.document.addEventListener('pointerdown', () => classList.add('tapped'), { capture: true });
@@ -68,6 +71,9 @@ export class PageAnnouncer {
     // the key that has closed it presses nothing there
     setTimeout(() => {
       modal.classList.add('ion-disable-focus-trap');
+      const { activeElement, body } = this.document;
+      // the page has led him on already
+      if (activeElement !== body && !modal.contains(activeElement)) return;
       const place = newest(opener);
       if (place?.matches(':not(body)') && isThere(place)) focus(place);
       else this.speak();
@@ -158,6 +164,25 @@ function endHeldEnter(event: KeyboardEvent) {
   if (!event.repeat || event.key !== 'Enter' || (event.target as Element).matches('textarea')) return;
   event.preventDefault();
   event.stopImmediatePropagation();
+}
+
+/** What gets the focus back from a message is pressed by nobody who has pressed once too often there. Boxes take every key. */
+function guardReturns(document: Document) {
+  let modal: Element | null = null;
+  let returned: { target?: EventTarget | null; since: number } = { since: 0 };
+  document.addEventListener('focusin', ({ target, timeStamp }) => {
+    const above = (target as Element).closest('ion-modal');
+    if (modal && modal !== above) returned = { target, since: timeStamp };
+    modal = above;
+  });
+  const guard = (event: KeyboardEvent) => {
+    const { key, target, timeStamp } = event;
+    if (!/^(Enter| )$/.test(key) || target !== returned.target || timeStamp - returned.since > SEEN) return;
+    if ((target as Element).matches('input, select, textarea')) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  };
+  document.addEventListener('keydown', guard, { capture: true });
 }
 
 /** Lets something have the focus that only stood around what has gone: no ring, and not all that it holds is read out. */
