@@ -181,6 +181,22 @@ test('whoever types on real keys gets boxes to type in, with his first letter in
   await expect(text).toBeFocused();
   await keyboard.press('Tab');
   await expect(text).toHaveValue('See the school, meet the teachers');
+
+  // but neither does a number, nor a text that somebody has left for another box since
+  for (const [caption, entry, next] of [
+    ['Annual Budget', '2', 'Annual Budget'],
+    ['Request Description', 'See the school', 'Annual Budget'],
+  ]) {
+    await open(page, 'en', 'defaultTheme');
+    const box = role('textbox', { name: caption });
+    await box.focus();
+    await keyboard.type(entry);
+    await keyboard.press('Enter');
+    if (next !== caption) await role('textbox', { name: next }).focus();
+    await role('textbox', { name: next }).blur();
+    await keyboard.type('500');
+    await expect(box).toHaveValue(entry);
+  }
 });
 
 test('files are sent as they are chosen, and none goes astray unseen', async ({ page, office }) => {

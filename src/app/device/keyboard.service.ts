@@ -19,15 +19,19 @@ export const newest = (box: Element | null) =>
   (box?.isConnected ? box : document.getElementById(box?.id ?? '')) as HTMLElement | null;
 
 const TYPED_IN = 'textarea, input:not([type=checkbox], [type=radio])';
+/** What reads from left to right in any language is a number, an address or a code: more letters would be another one. */
+const WORDS = `:is(${TYPED_IN}):not([dir])`;
 
 @Injectable({ providedIn: 'root' })
 export class KeyboardService {
   private readonly app = inject(ApplicationRef);
-  /** Where Enter was pressed last: it closes a box for the keyboard on the screen to go. */
+  /** The text that was ended with Enter, which closes its box for the keyboard on the screen to go. */
   private ended?: HTMLInputElement;
 
   constructor() {
     document.addEventListener('keydown', (event) => isOnScreen() && this.notice(event), true);
+    // whoever has been elsewhere since does not type on there
+    document.addEventListener('focusin', () => (this.ended = undefined));
   }
 
   /** Hides the on-screen keyboard. */
@@ -45,7 +49,7 @@ export class KeyboardService {
   private notice(event: KeyboardEvent) {
     const place = document.activeElement!;
     const isBox = place.matches(TYPED_IN);
-    if (isBox && event.key === 'Enter') this.ended = place as HTMLInputElement;
+    if (event.key === 'Enter' && place.matches(WORDS)) this.ended = place as HTMLInputElement;
     const isLetter = !isBox && event.key !== ' ' && writes(event);
     if (!isLetter && event.key !== 'Tab') return;
     hasKeys.set(true);
@@ -61,6 +65,6 @@ export class KeyboardService {
   private goOn() {
     const { ended } = this;
     ended?.focus();
-    if (ended && ended === document.activeElement && ended.type !== 'password') ended.value += ' ';
+    if (ended && ended === document.activeElement) ended.value += ' ';
   }
 }
