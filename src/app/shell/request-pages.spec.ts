@@ -155,7 +155,7 @@ const named = (type: RecordClass, place = ''): object =>
 
 /** The fields that an account fills, on whatever page, by what it tells of a person or an organisation. */
 const filledBy = {
-  emailAddress: 'customerEmail email emailAddress emailOfRequester parentEmail requesterEmail',
+  emailAddress: 'email emailOfRequester parentEmail requesterEmail',
   'person.address': 'address addressOfRequester',
   'person.education.label': 'education',
   'person.emailAddress': 'customerEmail email emailAddress',

@@ -71,6 +71,8 @@ function toldBy(account: AccountOrContactInfo, commonService: CommonService) {
     person && {
       ...person,
       emailAddress: address || person.emailAddress,
+      /** Some requests take the person's own first. */
+      ownEmailAddress: person.emailAddress || emailAddress,
       fullName: fullName(person),
       ...birthOf(person, commonService),
     };

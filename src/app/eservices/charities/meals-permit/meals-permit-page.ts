@@ -65,7 +65,7 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
         applicantName: 'person.fullName',
         mobileNumber: 'person.mobileNumber',
         idNumber: 'person.idNumber',
-        customerEmail: 'person.emailAddress',
+        customerEmail: 'person.ownEmailAddress',
         address: 'organization.addressInUae',
         date: 'today',
       },

@@ -46,7 +46,7 @@ export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage
       dateOfBirth: 'person.dateOfBirth',
       nationality: 'person.nationality',
       gender: 'person.gender.value',
-      emailAddress: 'person.emailAddress',
+      emailAddress: 'person.ownEmailAddress',
     },
     definitions: {
       new: () => definition({ initiatives: this.initiatives, applicantTypes: this.others }),
