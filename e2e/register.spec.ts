@@ -87,4 +87,5 @@ test('registers an organisation once its authorisation has arrived', async ({ pa
   await send(page, notifications.submit.registrationSuccessMessageDetails);
   const [{ body }] = await office.calls('AuthClient.register');
   expect(body).toMatchObject({ organization: { department: 'Alpha-Finance', documents: [expect.any(String)] } });
+  expect(JSON.stringify(body), 'without the files themselves').not.toContain('"file"');
 });

@@ -153,14 +153,14 @@ export class RegisterPage extends DoorPage {
   }
 
   private organisation(): Model {
-    const { organization, contact: _, ...model } = structuredClone(this.model());
+    const { organization, contact: _, ...model } = this.model();
     const documents = this.forms.getAttachmentsToUpload(model[AUTHORISATION]);
     const department = [organization.name, organization.department].filter(Boolean).join('-');
     return { ...model, organization: { ...organization, documents, department } };
   }
 
   private individual(): Model {
-    const { contact, organization: _, ...model } = structuredClone(this.model());
+    const { contact, organization: _, ...model } = this.model();
     const nationality = contact.nationality?.value;
     return { ...model, contact: { ...contact, nationality, uaepassContact: !!this.profile } };
   }
