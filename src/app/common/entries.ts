@@ -27,11 +27,17 @@ export const withoutBlanks = (text: string) => clean(text).replace(/\s/g, '');
 export const inEnglishDigits = (text: string) =>
   text.replace(/[\u0660-\u0669\u06F0-\u06F9]/g, (digit) => String(digit.charCodeAt(0) % 16));
 
+/** Whoever dictates an address or a number gets the end of a sentence behind it. */
+const withoutEnd = (text: string) => text.replace(/[\s.,،]+$/, '');
+
 /** A number or a code, such as that of a permit, in the digits of the back office. */
-export const plainNumber = (text: string) => inEnglishDigits(clean(text));
+export const plainNumber = (text: string) => withoutEnd(inEnglishDigits(clean(text)));
 
 /** What a browser copies with "Copy link" is one too. */
-export const emailAddress = (text: string) => clean(text).replace(/^mailto:([^?]*).*/i, '$1');
+export const emailAddress = (text: string) => withoutEnd(clean(text).replace(/^mailto:([^?]*).*/i, '$1'));
+
+/** Letters that people write for one another, some of them on Persian and Urdu keyboards. */
+const ALIKE: Record<string, string> = { ة: 'ه', ہ: 'ه', ھ: 'ه', ى: 'ي', ی: 'ي', ک: 'ك', پ: 'ب' };
 
 /**
  * The words of a text as a search compares them: letters and digits that people write for one another are one there, and
@@ -42,8 +48,7 @@ export const wordsOf = (text: string): string[] =>
     .toLowerCase()
     .normalize('NFD')
     .replace(/[\p{M}\u0640'’]/gu, '')
-    .replaceAll('ة', 'ه')
-    .replaceAll('ى', 'ي')
+    .replace(/[ةہھىیکپ]/g, (letter) => ALIKE[letter])
     .match(/[\p{L}\p{N}]+/gu) ?? [];
 
 /** Whether each word of a search occurs in a text, as it is or as it was read, in any order, with the Arabic article or without. */
@@ -59,7 +64,7 @@ const BETWEEN_DIGITS = /[\s()\u2010-\u2015-]/g;
  * English digits stay: its field says that it takes none.
  */
 export const telephoneNumber = (text: string) =>
-  clean(text)
+  withoutEnd(clean(text))
     .replace(/^((\+|00).*)\(0\)/, '$1')
     .replace(BETWEEN_DIGITS, '')
     .replace(/^\+/, '00');

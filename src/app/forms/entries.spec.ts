@@ -33,6 +33,11 @@ const entries: [box: Box, written: string, sent?: unknown][] = [
   [email, 'mailto:name@example.com?subject=Request', 'name@example.com'],
   [email, 'name@department.velmo.online', 'name@department.velmo.online'],
   [email, 'name @example.com'],
+  // dictation ends a sentence
+  [email, 'name@example.com.', 'name@example.com'],
+  [mobile, '050 123 4567.', '0501234567'],
+  ['code', '686 949. ', '686949'],
+  [text, 'Trading L.L.C.', 'Trading L.L.C.'],
   [text, ' \u202BAbu Dhabi\u202C ', 'Abu Dhabi'],
   [text, 'می\u200Cخواهم', 'می\u200Cخواهم'],
   // a PDF holds letters in the shapes that they take in a word

@@ -12,8 +12,13 @@ const fieldCases: Record<string, [value: unknown, verdict?: string][]> = {
   numberAndDotOnlyValidation: [['12.50', 'passes'], ['12', 'passes'], ['12.'], ['.5'], ['1.2.3']],
   numberWithDashesValidation: [['04 - 123', 'passes'], ['- -'], ['12a']],
   arabicNumebrsValidations: [['12a', 'passes'], ['١٢'], ['سلام']],
-  enterLettersOnly: [['Ali علي', 'passes'], ['محمّد', 'passes'], ['Ali 2'], ['Ali-Reza']],
-  enterAtLeastOneLetter: [['1a', 'passes'], ['1ع', 'passes'], ['123']],
+  enterLettersOnly: [
+    ...['Ali علي', 'محمّد', 'Al-Zaabi', 'Isma’il', 'Mohammed A. Khan', 'José', 'علی\u200Cرضا', 'ฟาติมา'].map(
+      (name): [string, string] => [name, 'passes'],
+    ),
+    ...['Ali 2', 'Ali ٢', 'Ali & Sons', 'a_b', '- .'].map((name): [string] => [name]),
+  ],
+  enterAtLeastOneLetter: [['1a', 'passes'], ['1ع', 'passes'], ['Мир', 'passes'], ['和平', 'passes'], ['123'], ['1-٢.']],
   checkIfContainLetter: [['1a', 'passes'], ['123']],
   enterAtLeastTwoLetter: [['3', 'passes'], ['٣', 'passes'], [' a ']],
   cannotContainSpace: [['a\tb', 'passes'], ['a b']],

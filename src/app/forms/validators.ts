@@ -15,7 +15,9 @@ import type { FieldProps } from './definition';
 type Verdict = boolean | string;
 
 const DAY = 24 * 60 * 60 * 1000;
-const LETTER = /[A-Za-z\u0621-\u064A]/;
+const LETTER = /\p{L}/u;
+/** What people are called: "Al-Zaabi", "Isma'il", "Mohammed A. Khan". Some alphabets need marks and joiners. */
+const NAME = /^(?:[\p{L}\p{M}\p{Pd}\s.'‘’]|\u200C|\u200D)+$/u;
 const SIGN = /[!@#$%^&*()_+\-=[\]{};':"\\|,.<>/?]/;
 
 const length = (text: string, expected: number, otherwise: string): Verdict => text.length === expected || otherwise;
@@ -57,7 +59,7 @@ const textRules = {
   numberAndDotOnlyValidation: (text) => /^\d+(\.\d+)?$/.test(text),
   numberWithDashesValidation: (text) => /^[\d\s-]*$/.test(text) && /\d/.test(text),
   arabicNumebrsValidations: (text) => !/[\u0600-\u06FF]/.test(text),
-  enterLettersOnly: (text) => /^[\u0621-\u0652\u0670\sA-Za-z]+$/.test(text),
+  enterLettersOnly: (text) => NAME.test(text) && hasLetter(text),
   enterAtLeastOneLetter: hasLetter,
   checkIfContainLetter: hasLetter,
   /** A number may have one digit. */
