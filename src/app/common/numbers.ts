@@ -8,7 +8,7 @@ const more = (count: number) => `(?:${GAP}\\d){${count}}`;
 const OWN = `(?<![a-z]-?|\\d)(?:${[
   `(?:(?:(?:\\+|00)${GAP})?971${GAP}0?|0)${GAP}(?:5\\d${more(7)}|[2-4679]${GAP}[2-9]${more(6)})`,
   `600${more(6)}`,
-  '800[ -]?(?!0)(?:\\d\\d \\d\\d|\\d{3} (?!800)\\d{3}|\\d{2,7})',
+  '800[ -]?(?!0)(?:\\d\\d \\d\\d|\\d{3} (?!800|24/7)\\d{2,4}|\\d{2,7})',
 ].join('|')})(?!:?\\d)`;
 /** One of another country ends where one of this country begins. */
 const FOREIGN = `(?:\\+|00)${GAP}[1-9]${more(7)}(?:[ .–-]{0,3}(?!${OWN})\\d){0,7}(?!\\d)`;
@@ -18,8 +18,8 @@ const WITH_LAST = `${TELEPHONE}(?:[-/x](?!${TELEPHONE})\\d{1,3}(?!\\d))?`;
 
 /** A word ends before the signs behind it, but for "a.m." */
 const END = /[!-~–]*(?<=[a-z\d%]|\.[a-z]\.)/.source;
-/** The groups of a long number: "784 1985 1234567 1". */
-const GROUPS = `(?=(?: ?\\d){7})(?:\\d+ (?!${TELEPHONE})(?=\\d+(?![\\d:])))+`;
+/** The groups of a long number: "784 1985 1234567 1". A year begins none: "2026 1500". */
+const GROUPS = `(?!(?:14|19|20)\\d\\d )(?=(?: ?\\d){7})(?:\\d+ (?!${TELEPHONE})(?=\\d+(?![\\d:])))+`;
 /** A minus belongs to its number, and so do the stars that stand for its other digits: "00971****". */
 const NUMBER = /(?:\d|\+(?=\d)|(?<![^\s(])-(?=\d)(?!0\d))/.source + END + /(?: ?\*{2,})?/.source;
 /** Words and the numbers among them: "March 2026", "ext. 12". The sign of "@velmo" stays in front. */

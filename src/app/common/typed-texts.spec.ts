@@ -30,6 +30,7 @@ it('sets numbers in Arabic texts apart, while the app goes on writing, moving an
     [() => (text.data = 'لا يوجد'), [], ['', 'لا يوجد']],
     [() => (text.data = 'من 9:00-14:00'), ['9:00', '14:00'], ['', 'من 9:00-14:00']],
     [() => other.before(other), ['9:00', '14:00'], ['', 'من 9:00-14:00']],
+    [() => (text.data = 'في 2026 1500 شخص'), [], ['', 'في 2026 1500 شخص']],
     [() => text.remove(), [], ['', '']],
     [() => (paragraph.append(text), (text.data = 'رقم 800-600')), ['800-600'], ['رقم 800-600', '']],
     [() => (text.data = '12-34'), [], ['12-34', '']],
