@@ -27,13 +27,12 @@ const itemUrl = (url: string, path: string) =>
  * The catalogue and the dashboard build short addresses, which lack the folders of a page; the aliases lead there from others.
  */
 
-/** The folders in which the catalogue's audiences have their pages. */
+/** The folders in which the catalogue's audiences have their pages. That of the donors opens a form at any name. */
 const folders: Record<string, string> = {
   1: 'individuals',
   2: 'official-parties',
   4: 'islamic-institutes',
   6: 'charities',
-  7: 'donors',
 };
 
 // prettier-ignore
@@ -58,6 +57,11 @@ const newRequests: Routes = [
   alias('2/4/request-for-quran', '2/4/official-parties/request-quran'),
   alias('2/4/request-for-department-publications', '1/4/individuals/request-for-department-publications'),
   alias('1/6/register-in-donate-to-masjid', '1/10/individuals/register-in-donate-to-masjid'),
+  alias('7/27/new-general-request', '7/27/donors/new-general-request'),
+  alias('7/22/request-to-provide-an-alternative-masjid-worker', '7/22/donors/request-to-provide-an-alternative-masjid-worker'),
+  alias('7/21/new-contract', '7/21/donors/new-contract'),
+  alias('7/21/terminate-contract', '7/21/donors/terminate-contract'),
+  alias('7/23/renew-visa-residence-masjid-worker', '7/23/donors/renew-visa-residence-masjid-worker'),
   alias('7/23/renew-visa-residence-for-masjid-worker-s-family', '7/23/donors/renew-visa-residence-masjid-worker-family'),
   alias('6/18/cancel-license-registration', '6/18/charities/license-registration/cancel-event'),
   alias('6/18/new-license-registration', '6/18/charities/license-registration/new-event'),

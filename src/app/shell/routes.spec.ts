@@ -304,6 +304,7 @@ describe('request pages', () => {
   it.each([
     '/auth/dashboard/identification-of-the-muslim-faith/7',
     '/services/forms/9',
+    '/services/forms/7/21/another-service',
     '/services/nobody',
     '/nowhere?at=all',
   ])('that do not exist lead home, but a tap leads nowhere: %s', async (address) => {
