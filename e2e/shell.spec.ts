@@ -200,6 +200,17 @@ test('in a low window a page begins with its header', async ({ page, office }) =
   await expect(page.locator('app-header-actions:visible').first()).toBeInViewport({ ratio: 1 });
 });
 
+test('in a low window a question is read above its answers', async ({ page, office }) => {
+  await page.setViewportSize({ width: 455, height: 216 });
+  await office.open(page, '/services/forms/1/1/request-personal-fatwa', { language: 'en' });
+  const form = new Form(page);
+  await form.type({ City: 'Amman' });
+  await form.form.getByRole('button', { name: 'Cancel' }).click();
+  const [words, answer] = [/will be lost/, 'Yes'].map((text) => dialog(page).getByText(text).boundingBox());
+  const { y, height } = (await words)!;
+  expect(y + height).toBeLessThanOrEqual((await answer)!.y);
+});
+
 test('the side menu opens the satisfaction survey of the app', async ({ page, office }) => {
   await office.open(page, '/home', { language: 'en' });
   await openMenu(page);

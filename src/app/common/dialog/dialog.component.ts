@@ -96,6 +96,20 @@ const SEEN = 500;
         grid-auto-flow: column;
       }
     }
+    /* in so low a window the words need the room */
+    @media (max-height: 300px) {
+      .velmo-icon-button {
+        display: none;
+      }
+      .velmo-message {
+        gap: var(--velmo-space-1);
+        padding-block: var(--velmo-space-2);
+      }
+      .answers {
+        margin-block-end: calc(-1 * var(--velmo-space-2));
+        padding-block-end: var(--velmo-space-2);
+      }
+    }
   `,
 })
 export class DialogComponent {
