@@ -363,6 +363,14 @@ describe('Attachment fields', () => {
     ]);
   });
 
+  it.each([false, true])('mark a paper that has expired, unless it is only read: %s', async (disabled) => {
+    const papers = [new Date(), momentOf(2020, 0), undefined].map((expDate, index) => {
+      return { name: `${index}.pdf`, guid: `${index}`, downloadUrl: '', expDate };
+    });
+    await open(files('papers', 'Papers', { disabled }), papers);
+    expect(rows().map((row) => row.matches('.is-failed'))).toEqual([false, !disabled, false]);
+  });
+
   it.each([
     [0, 'n/a'],
     [1023, '1023 Bytes'],

@@ -3,11 +3,11 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { dateText } from '../../api/core/clock';
+import { dateText, noonOf } from '../../api/core/clock';
 import { AttachmentEntry } from '../form.service';
 import type { RefusedFile } from './attachment-field';
 
-/** The files of an attachment field, one row each: sent, being sent, failed, refused. */
+/** The files of an attachment field, one row each: sent, being sent, failed, refused. One that has expired looks like a failed one. */
 @Component({
   selector: 'app-attachment-list',
   imports: [IonButton, IonIcon, IonSpinner, TranslatePipe],
@@ -15,8 +15,9 @@ import type { RefusedFile } from './attachment-field';
     <p class="velmo-unseen" role="status">{{ news() }}</p>
     @for (file of files(); track file) {
       @let name = file.name + ' – ' + of();
-      <div class="velmo-file" [class.is-failed]="file.failed" [attr.aria-busy]="!file.guid && !file.failed">
-        @if (file.failed) {
+      @let isLost = file.failed || hasExpired(file);
+      <div class="velmo-file" [class.is-failed]="isLost" [attr.aria-busy]="!file.guid && !file.failed">
+        @if (isLost) {
           <ion-icon name="alert-circle" aria-hidden="true" />
         } @else if (file.guid) {
           <ion-icon name="checkmark-circle" aria-hidden="true" />
@@ -97,6 +98,11 @@ export class AttachmentListComponent {
   readonly download = output<AttachmentEntry>();
   readonly remove = output<AttachmentEntry>();
   readonly dismiss = output<RefusedFile>();
+
+  /** A paper that can be replaced is of no use any more. */
+  protected hasExpired({ expDate }: AttachmentEntry) {
+    return !this.locked() && +noonOf(expDate ?? '') < +noonOf(new Date());
+  }
 
   protected readonly hasFailures = computed(() => this.files().some(({ failed }) => failed));
 }
