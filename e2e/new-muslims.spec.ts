@@ -18,7 +18,7 @@ test('an institute asks for the certificate of somebody who has embraced Islam',
   await expect(form.field('Other Nationality')).toBeDisabled();
   await form.pick('Nationality', 'Jordan');
   await form.turn('Gender', 'Female');
-  await form.setDate('Date of Birth');
+  await form.setDate('Date of Birth', '1990');
   await form.turn('Marital Status', 'Single');
   await form.turn('Previous Religion', 'None');
   await form.turn('Language', 'Other');
@@ -62,7 +62,7 @@ test('an institute asks for the certificate of somebody who has embraced Islam',
     language: 266990002,
     otherLanguage: 'Urdu',
     gender: 266990001,
-    dateOfBirth: today,
+    dateOfBirth: expect.stringMatching(/^1990-.+T08:00:00/),
     maritalStatus: 266990000,
     nationality: expect.any(String),
     email: 'sara@example.com',

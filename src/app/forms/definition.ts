@@ -117,6 +117,8 @@ export interface DateOptions extends FieldOptions, Pick<ChoiceOptions, 'onChange
    */
   minDate?: DateBound | Condition<DateBound>;
   maxDate?: DateBound | Condition<DateBound>;
+  /** So many years ago an empty field opens its wheels: an adult is not born today. */
+  yearsBack?: number;
   /** In the tokens DD, MM, MMMM and YYYY: how the date is shown, and which wheels choose it. */
   displayFormat?: string;
   pickerFormat?: string;

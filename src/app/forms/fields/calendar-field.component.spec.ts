@@ -20,6 +20,7 @@ class Page {
     timeField('eventTimeFrom', ''),
     timeField('eventTimeTo', ''),
     dateField('dateOfBirth', '', past(18)),
+    dateField('birthdayDate', '', { ...past(), yearsBack: 30 }),
   ];
   readonly model = {};
 }
@@ -50,6 +51,6 @@ it('The wheels of an empty field open where people want them', async () => {
   await opensAt(from, momentOf(2026, 11, 20, 9, 30));
   expect(await opensAt(to)).toEqual(momentOf(2026, 11, 20, 9, 30));
 
-  expect(dateText(await opensAt(4))).toBe('20/12/2008');
+  expect([dateText(await opensAt(4)), dateText(await opensAt(5))]).toEqual(['20/12/2008', '20/12/1996']);
   vi.useRealTimers();
 });

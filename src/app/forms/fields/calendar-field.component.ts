@@ -51,11 +51,10 @@ export class CalendarFieldComponent extends MomentField {
   private get start(): Date {
     const held = readMoment(this.formControl.value);
     if (held) return held;
-    const now = new Date();
     const beginning = readMoment(this.form.get(beginningOf(this.key))?.value);
-    if (this.props['timeOnly']) return beginning ?? new Date(now.setUTCMinutes(0, 0, 0));
+    if (this.props['timeOnly']) return beginning ?? new Date(new Date().setUTCMinutes(0, 0, 0));
     const [min, max] = this.bounds;
-    const day = Math.max(+now, +(beginning ?? now));
+    const day = Math.max(+inYears(-(this.props['yearsBack'] ?? 0)), +(beginning ?? 0));
     return new Date(Math.max(+min, Math.min(+max, day)));
   }
 }

@@ -75,7 +75,7 @@ export const employee = ({ age, telephone }: Wording): FormField[] => [
   text('fullName', 'forms.labels.nameFull', { ...letters, disabled: fixed }),
   pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true, disabled: fixed }),
   picker('gender', 'forms.labels.gender', { from: optionSet('Gender'), disabled: fixed }),
-  dateField('birthdayDate', 'forms.labels.dateOfBirth', { ...past(), disabled: fixed }),
+  dateField('birthdayDate', 'forms.labels.dateOfBirth', { ...past(), yearsBack: 30, disabled: fixed }),
   text('placeOfBirth', 'forms.labels.placeOfBirth', { ...letters, disabled: fixed }),
   pickList('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status'), disabled: fixed }),
   count('age', age, {

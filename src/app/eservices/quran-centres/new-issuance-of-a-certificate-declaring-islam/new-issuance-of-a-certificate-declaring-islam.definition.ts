@@ -46,7 +46,7 @@ export const definition = (): Definition => [
         ...when('nationality', OTHER_COUNTRY),
       }),
       gender(),
-      dateOfBirth({ sent: noonOf }),
+      dateOfBirth({ yearsBack: 30, sent: noonOf }),
       maritalStatus(),
       picker('previousReligion', 'forms.labels.previousReligion', { from: optionSet('Previous Religion') }),
       text('passportNumber', 'forms.labels.passportNo', { validators: ['enterAtLeastTwoLetter'] }),
