@@ -75,7 +75,7 @@ export const definition = (choices: Record<'initiatives' | 'applicantTypes', Lis
       text('schoolName', 'forms.labels.schoolName', {
         ...twoLetters,
         // what is read back tells it, also once the initiative has closed
-        hide: ({ viewForm }, { initiatives }) => !viewForm && !initiatives?.needSchoolName,
+        hide: ({ viewForm }, { initiatives, schoolName }) => (viewForm ? !schoolName : !initiatives?.needSchoolName),
       }),
       rule(),
     ],
