@@ -83,3 +83,36 @@ for (const browser of ['Safari', 'another browser'])
     await page.getByText(read('Copy Text')).click();
     await expect(page.locator('ion-toast').last()).toHaveText(/^»Das .+«$/);
   });
+
+test('whoever has the words marked by a reading aid, which follows each change, reads what is there now', async ({
+  office,
+  page,
+}) => {
+  await office.open(page, '/services/forms/1/1/request-personal-fatwa', { language: 'en' });
+  const email = page.locator('app-form-field', { hasText: 'Email Address' }).first();
+  await expect(email).toBeVisible();
+  await page.evaluate(() => {
+    const mark = (node: Node) => {
+      if (!(node instanceof Text)) return node.childNodes.forEach(mark);
+      if (!node.data.trim() || !node.isConnected || node.parentElement!.closest('.marked')) return;
+      const words = Object.assign(document.createElement('span'), { className: 'marked' });
+      words.innerHTML = node.data.replace(/(\w\w?)(\w*)/g, '<b>$1</b>$2');
+      node.replaceWith(words);
+    };
+    mark(document.querySelector('app-request-form')!);
+    new MutationObserver((changes) =>
+      changes.forEach(({ type, target, addedNodes }) =>
+        (type === 'characterData' ? [target] : addedNodes).forEach(mark),
+      ),
+    ).observe(document.body, { characterData: true, childList: true, subtree: true });
+  });
+  for (const [entry, error] of [
+    ['sara', 'name@example.com'],
+    ['', 'Required field'],
+    ['sara', 'name@example.com'],
+  ]) {
+    await email.locator('input').fill(entry);
+    await email.locator('input').blur();
+    await expect(email.locator('.velmo-error')).toHaveText(error);
+  }
+});

@@ -19,7 +19,17 @@ const byText = (texts: Text[], words: string[]) => {
   );
 };
 
-describe.each([byFont, byText])('In a browser that translates the page %o', (put) => {
+/** A reading aid marks the beginnings of words. */
+const byElement = (texts: Text[], words: string[]) => {
+  words.forEach((word, index) => {
+    const element = document.createElement('span');
+    element.innerHTML = `<b>${word[0]}</b>${word.slice(1)}`;
+    texts[index].replaceWith(element);
+  });
+  texts.slice(words.length).forEach((text) => text.remove());
+};
+
+describe.each([byFont, byText, byElement])('In a browser that translates the page %o', (put) => {
   followTranslator(document.body);
   const seen = () => new Promise((resolve) => setTimeout(resolve));
 
@@ -87,7 +97,7 @@ describe.each([byFont, byText])('In a browser that translates the page %o', (put
     const translations = [...element.childNodes].filter(
       (node) => !(node instanceof HTMLElement && node.matches('i')) && node.textContent,
     );
-    translations.forEach((node, index) => node.replaceWith(put === byFont ? texts[index] : ['Select ', 'one'][index]));
+    translations.forEach((node, index) => node.replaceWith(put !== byText ? texts[index] : ['Select ', 'one'][index]));
     await seen();
     expect(element.innerHTML).toBe('Select <i></i>one');
   });

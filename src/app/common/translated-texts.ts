@@ -25,6 +25,11 @@ export function followTranslator(page: HTMLElement) {
     return text;
   };
   const isForeign = (node: Node) => node.nodeName === 'FONT' || (node instanceof Text && !own.has(node));
+  /** Whatever takes the place of the app's own texts in one step is foreign, too, as what a reading aid makes of them. */
+  const foreignIn = ({ addedNodes, removedNodes }: MutationRecord) => {
+    const isInPlace = !!removedNodes.length && [...removedNodes].every((node) => own.has(node));
+    return [...addedNodes].filter((node) => isInPlace || isForeign(node));
+  };
 
   /** Puts back what the translator has taken out of an element. */
   function keep(parent: Node, records: MutationRecord[]) {
@@ -33,9 +38,10 @@ export function followTranslator(page: HTMLElement) {
     for (const { addedNodes, removedNodes, previousSibling } of records.reverse())
       former.splice(former.indexOf(previousSibling!) + 1, addedNodes.length, ...removedNodes);
     if (!former.some((node) => !node.parentNode && (own.has(node) || translation.has(node)))) return;
+    // whoever follows each change may have been quicker than we with what the app has just written
+    const isWritten = former.some((node) => !node.parentNode && translation.has(node) && node.nodeValue);
     translations.set(parent, translation);
-    for (const { addedNodes } of records)
-      for (const node of addedNodes) if (isForeign(node)) translation.set(node, undefined);
+    for (const node of records.flatMap(foreignIn)) translation.set(node, undefined);
     let next: Node | null = null;
     for (const node of former.reverse()) {
       if (!node.parentNode && (own.has(node) || node instanceof Comment)) {
@@ -44,6 +50,7 @@ export function followTranslator(page: HTMLElement) {
       }
       if (node.parentNode === parent) next = node;
     }
+    if (isWritten) return end(parent, translation);
     const [words, others] = [...translation.values()].filter((text) => text !== undefined);
     if (words && others === undefined) read.set(words.trim(), parent.textContent!);
   }
@@ -64,16 +71,14 @@ export function followTranslator(page: HTMLElement) {
     translations.delete(parent);
     for (const [node, words] of translation) {
       if (words === undefined) (node as ChildNode).remove();
-      else node.nodeValue = words;
+      else node.nodeValue ||= words;
       // a translator looks at what is new in its place
       if (node.parentNode === parent) parent.insertBefore(node, node.nextSibling);
     }
   }
 
-  new MutationObserver((records) => {
-    const translated = new Set(
-      records.filter(({ addedNodes }) => [...addedNodes].some(isForeign)).map(({ target }) => target),
-    );
+  const observer = new MutationObserver((records) => {
+    const translated = new Set(records.filter((record) => foreignIn(record).length).map(({ target }) => target));
     for (const parent of translated) {
       const changes = records.filter(({ target }) => target === parent);
       keep(parent, changes);
@@ -82,5 +87,8 @@ export function followTranslator(page: HTMLElement) {
       const translation = !translated.has(target) && translations.get(target);
       if (translation && [...removedNodes].some((node) => translation.has(node))) end(target, translation);
     }
-  }).observe(page, { childList: true, subtree: true });
+    // none of this was somebody else
+    observer.takeRecords();
+  });
+  observer.observe(page, { childList: true, subtree: true });
 }
