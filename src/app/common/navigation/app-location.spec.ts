@@ -23,6 +23,7 @@ describe('AppLocation', () => {
   });
   afterEach(() => {
     vi.restoreAllMocks();
+    vi.unstubAllGlobals();
     vi.useRealTimers();
   });
 
@@ -38,6 +39,16 @@ describe('AppLocation', () => {
 
     history.forward();
     await stepped();
+    window.location.hash = '/typed';
+    await stepped();
+    expect(location.previous).toBe('/first');
+  });
+
+  it('knows an address that was typed after a step back to the first page, where the browser tells', async () => {
+    visit('/a');
+    history.back();
+    await stepped();
+    vi.stubGlobal('navigation', { canGoForward: false });
     window.location.hash = '/typed';
     await stepped();
     expect(location.previous).toBe('/first');

@@ -139,7 +139,9 @@ export class AppLocation extends HashLocationStrategy {
       return;
     }
     // an address typed by hand is the last one; another without a number is older than the app
-    const isTyped = state?.depth === undefined && (this.depth > 0 || history.length !== this.length);
+    const { navigation } = window;
+    const isLast = navigation ? !navigation.canGoForward : this.depth > 0 || history.length !== this.length;
+    const isTyped = state?.depth === undefined && isLast;
     if (state?.depth === undefined) {
       this.depth += isTyped ? 1 : -1;
       if (isTyped) this.dropFrom(this.depth);
