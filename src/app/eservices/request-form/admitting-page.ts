@@ -62,7 +62,7 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
 
   /** What speaks against the person now: another window may have sent the same since he came, or his licence has ended. */
   protected objectionNow(): Promise<Reason | undefined> {
-    return this.reasonFrom(() => this.admission(this.auth.contact.value));
+    return this.ask(reasonFrom(() => this.admission(this.auth.contact.value)));
   }
 
   /**
@@ -73,12 +73,6 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     await this.ask(from(this.auth.settledContact()));
     const reason = await this.objectionNow();
     if (reason && !this.isLocked()) await this.refuse(reason);
-  }
-
-  /** A question that fails is a reason too. */
-  private reasonFrom(question: () => Observable<Reason | undefined>): Promise<Reason | undefined> {
-    const answer: Observable<Reason | undefined> = defer(question).pipe(catchError(() => of(unanswered)));
-    return this.ask(answer);
   }
 
   /**
@@ -123,16 +117,16 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
   /** Looks for a reason against what is to be sent. */
   protected async examine(stored: Stored): Promise<Found<Stored>> {
     await this.ask(this.accompany(stored));
-    const refusal = this.isLocked() ? undefined : await this.reasonAgainst(stored);
+    const refusal = this.isLocked() ? undefined : await this.ask(this.reasonAgainst(stored));
     return refusal ? { refusal } : { stored };
   }
 
   /** What speaks against a correction, or against a request that follows up a permit. */
-  protected async reasonAgainst(stored: Stored): Promise<Reason | undefined> {
+  protected reasonAgainst(stored: Stored): Observable<Reason | undefined> {
     const refusal = this.request.refusals?.find(
       ({ when, modes = FOLLOW_UPS }) => modes.includes(this.mode()) && when(stored),
     );
-    return refusal ?? this.reasonFrom(() => this.check(stored));
+    return refusal ? of(refusal) : reasonFrom(() => this.check(stored));
   }
 
   /**
@@ -213,6 +207,10 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     return isOver || this.rewriting.isNewer(now);
   }
 }
+
+/** A question that fails is a reason too. */
+const reasonFrom = (question: () => Observable<Reason | undefined>): Observable<Reason | undefined> =>
+  defer(question).pipe(catchError(() => of(unanswered)));
 
 /** The back office writes one identifier in small letters here and in capital ones there. */
 const plain = (text?: unknown) => String(text ?? '').toLowerCase();

@@ -405,6 +405,22 @@ describe('RequestPage', () => {
     expect([page.phase(), page.model()]).toEqual(['search', {}]);
   });
 
+  it('sends what was pressed, also when the page is left while it asks about the permit', async () => {
+    client.getRequest.mockReturnValue(of({ id: 'x', isFound: true, isApproved: true }));
+    const page = await open({ type: 'change' });
+    page.fill({ permitNumber: 'P-1' });
+    await page.submit();
+    const answer = new Subject<undefined>();
+    Object.assign(page, { check: () => answer });
+    page.submit();
+    await settled();
+    page.ionViewWillLeave();
+    answer.next(undefined);
+    await settled();
+    expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+    expect(TestBed.inject(CommonService).showLoader).toBe(false);
+  });
+
   it('asks for a permit while the choices are on their way, and shows the form with them', async () => {
     const late = new Subject<OptionItem[]>();
     lookups.getLookups.mockReturnValueOnce(late);
