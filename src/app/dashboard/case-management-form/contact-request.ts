@@ -82,8 +82,8 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
     };
   }
 
-  protected override listed(filter: object) {
-    return this.accounts.getFilterSubmittedCase(filter, 1, 10);
+  protected override listed(...asked: [filter: object, page: number, size: number]) {
+    return this.accounts.getFilterSubmittedCase(...asked);
   }
 
   protected override stateOf() {

@@ -10,6 +10,7 @@ it.each([
   [{}, 'quran/copies/R-1/preview'],
   [{ requestType: TENT_AND_MEALS, requestTypes: 266990001 }, 'meals-distribution/R-1/preview'],
   [{ requestType: TENT_AND_MEALS }, 'request-to-issue-a-tent-permit/R-1/preview'],
+  [{ requestNumber: '345/2012' }, 'quran/copies/345%2F2012/preview'],
 ])('opens a request %j at %s', (more, address) => {
   const request = new RequestSummary({ itemUrl: 'quran/copies', requestNumber: 'R-1', ...more });
   expect(requestAddress(request)).toBe(`/auth/dashboard/${address}`);

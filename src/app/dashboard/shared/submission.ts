@@ -33,7 +33,7 @@ export function isDue({ statusReason, itemUrl = '' }: Submission): boolean {
 
 /** The address of a submitted form: to correct it when the department has sent it back, else only to read it. */
 const addressBelow = (parent: string, { requestNumber, statusReason }: Submission) =>
-  `${parent}/${requestNumber}/${String(statusReason?.value) === RETURNED ? 'update' : 'preview'}`;
+  `${parent}/${encodeURIComponent(requestNumber!)}/${String(statusReason?.value) === RETURNED ? 'update' : 'preview'}`;
 
 export function requestAddress(request: RequestSummary): string {
   const permit = String(request.requestTypes) === MEALS ? 'meals-distribution' : 'request-to-issue-a-tent-permit';

@@ -12,6 +12,8 @@ import { Mode, notFound, Reason, StoredRequest, unanswered } from './request-dec
 export const SUBMIT = 'forms.notifications.submit';
 /** The requests that begin with a permit. */
 const FOLLOW_UPS: readonly Mode[] = ['renew', 'modify', 'cancel'];
+/** So many requests are looked through for one. */
+const MOST_LISTED = 200;
 
 /** What became of the question for a request or permit. */
 export type Found<Stored> = { stored: Stored } | { refusal: Reason };
@@ -54,8 +56,8 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
   }
 
   /** The list in which such requests stand. */
-  protected listed(filter: object): Observable<Page<CaseSummary> | null> {
-    return this.accounts.getFilterSubmittedServices(filter, 1, 10);
+  protected listed(...asked: [filter: object, page: number, size: number]): Observable<Page<CaseSummary> | null> {
+    return this.accounts.getFilterSubmittedServices(...asked);
   }
 
   // --- who may go on
@@ -148,14 +150,18 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     return isNamed || row !== null;
   }
 
-  /** What the list says of the request: null where it does not stand there, nothing where the list does not answer. */
+  /**
+   * What the list says of the request: null where it does not stand there, nothing where the list does not tell. It brings
+   * all numbers that contain this one.
+   */
   private listedNow(): Observable<CaseSummary | null | undefined> {
     const { number } = this;
-    return this.listed({ requestNumber: number }).pipe(
-      map(
-        (found) =>
-          found?.items && (found.items.find(({ requestNumber }) => plain(requestNumber) === plain(number)) ?? null),
-      ),
+    return this.listed({ requestNumber: number }, 1, MOST_LISTED).pipe(
+      map((found) => {
+        const { items, totalCountRecords = 0 } = { ...found };
+        const row = items?.find(({ requestNumber }) => plain(requestNumber) === plain(number));
+        return row ?? (items && items.length >= totalCountRecords ? null : undefined);
+      }),
     );
   }
 

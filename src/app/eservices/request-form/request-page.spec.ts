@@ -613,6 +613,7 @@ describe('RequestPage', () => {
     ['names the account', { customerId: 'ME' }, [], 'form'],
     ['names nobody, and stands in his list', {}, [{ requestNumber: 'v-1' }], 'form'],
     ['names nobody, where the list does not answer', {}, undefined, 'form'],
+    ['names nobody, where the list tells of others only, and not of all', {}, [{ requestNumber: 'V-10' }], 'form', 2],
     ['does not exist', { isFound: false }, [], '/dashboard'],
     [
       'names somebody else, and stands in no list of his',
@@ -620,18 +621,21 @@ describe('RequestPage', () => {
       [{ requestNumber: 'V-10' }],
       '/dashboard',
     ],
-  ])('opens a request only where it may be his: its record %s', async (_, record, items, end) => {
-    contact.next(new AccountOrContactInfo({ contact: { id: 'me' } }));
-    const returnTo = vi.spyOn(HistoryService.prototype, 'returnTo').mockResolvedValue(true);
-    accounts.getFilterSubmittedServices.mockReturnValue(items ? of({ items }) : failure);
-    client.getRequest.mockReturnValue(of({ id: 'y', isFound: true, ...record }));
-    const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
-    const [address] = returnTo.mock.lastCall ?? [];
-    returnTo.mockRestore();
-    expect(address ?? page.phase()).toBe(end);
-    if (end !== 'form')
-      expect(dialogs.error).toHaveBeenCalledWith(expect.stringMatching('invalidPermitRequestNumber$'));
-  });
+  ])(
+    'opens a request only where it may be his: its record %s',
+    async (_, record, items, end, totalCountRecords = 1) => {
+      contact.next(new AccountOrContactInfo({ contact: { id: 'me' } }));
+      const returnTo = vi.spyOn(HistoryService.prototype, 'returnTo').mockResolvedValue(true);
+      accounts.getFilterSubmittedServices.mockReturnValue(items ? of({ items, totalCountRecords }) : failure);
+      client.getRequest.mockReturnValue(of({ id: 'y', isFound: true, ...record }));
+      const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
+      const [address] = returnTo.mock.lastCall ?? [];
+      returnTo.mockRestore();
+      expect(address ?? page.phase()).toBe(end);
+      if (end !== 'form')
+        expect(dialogs.error).toHaveBeenCalledWith(expect.stringMatching('invalidPermitRequestNumber$'));
+    },
+  );
 
   it('shows no open fields where a returned request cannot be read, and asks again', async () => {
     client.getRequest.mockReturnValueOnce(failure);
