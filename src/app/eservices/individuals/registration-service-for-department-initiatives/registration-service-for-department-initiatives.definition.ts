@@ -75,7 +75,8 @@ export const definition = (choices: Record<'initiatives' | 'applicantTypes', Lis
       text('schoolName', 'forms.labels.schoolName', {
         ...twoLetters,
         // what is read back tells it, also once the initiative has closed
-        hide: ({ viewForm }, { initiatives, schoolName }) => (viewForm ? !schoolName : !initiatives?.needSchoolName),
+        hide: ({ viewForm }, { initiatives, schoolName }) =>
+          viewForm ? !schoolName?.trim() : !initiatives?.needSchoolName,
       }),
       rule(),
     ],
