@@ -39,7 +39,7 @@ export function followTranslator(page: HTMLElement) {
       former.splice(former.indexOf(previousSibling!) + 1, addedNodes.length, ...removedNodes);
     if (!former.some((node) => !node.parentNode && (own.has(node) || translation.has(node)))) return;
     // whoever follows each change may have been quicker than we with what the app has just written
-    const isWritten = former.some((node) => !node.parentNode && translation.has(node) && node.nodeValue);
+    const isWritten = former.some((node) => !node.parentNode && translation.get(node) !== undefined && node.nodeValue);
     translations.set(parent, translation);
     for (const node of records.flatMap(foreignIn)) translation.set(node, undefined);
     let next: Node | null = null;

@@ -48,7 +48,7 @@ export interface RowListDeclaration {
   files?: readonly string[];
   /** Those of the fields that may stay empty. */
   optional?: readonly string[];
-  /** Those whose own checks keep a row from being added; all, unless they are listed. What none of them takes always does. */
+  /** Those whose own checks keep a row from being added; all, unless they are listed. A refused entry does so in any field. */
   checked?: readonly string[];
   least: number;
   most?: number;
