@@ -241,6 +241,7 @@ test.describe('at a desk', () => {
     await dialog(page).getByRole('button', { name: 'No', exact: true }).focus();
     await keyboard.down('Enter');
     await expect(form.getByRole('button', { name: 'Cancel' })).toBeFocused();
+    await page.waitForTimeout(600);
     for (let times = 0; times < 4; times++) await keyboard.down('Enter');
     await keyboard.press('Shift+Tab');
     await expect(form.getByRole('button', { name: 'Submit' })).toBeFocused();

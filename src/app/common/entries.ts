@@ -28,7 +28,7 @@ export const inEnglishDigits = (text: string) =>
   text.replace(/[\u0660-\u0669\u06F0-\u06F9]/g, (digit) => String(digit.charCodeAt(0) % 16));
 
 /** Whoever dictates an address or a number gets the end of a sentence behind it. */
-const withoutEnd = (text: string) => text.replace(/[\s.,،]+$/, '');
+const withoutEnd = (text: string) => text.replace(/(?<![\s.,،])[\s.,،]+$/, '');
 
 /** A number or a code, such as that of a permit, in the digits of the back office. */
 export const plainNumber = (text: string) => withoutEnd(inEnglishDigits(clean(text)));

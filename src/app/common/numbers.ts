@@ -8,7 +8,7 @@ const more = (count: number) => `(?:${GAP}\\d){${count}}`;
 const OWN = `(?<![a-z]-?|\\d)(?:${[
   `(?:(?:(?:\\+|00)${GAP})?971${GAP}0?|0)${GAP}(?:5\\d${more(7)}|[2-4679]${GAP}[2-9]${more(6)})`,
   `600${more(6)}`,
-  '800[ -]?(?!0)(?:\\d\\d \\d\\d|\\d{3} (?!800|24/7)\\d{2,4}|\\d{2,7})',
+  '800[ -]?(?!0)(?:\\d\\d \\d\\d|\\d{3} (?!800|24(?:[/-]7| ?[hس]))\\d{2,4}|\\d{2,7})',
 ].join('|')})(?!:?\\d)`;
 /** One of another country ends where one of this country begins. */
 const FOREIGN = `(?:\\+|00)${GAP}[1-9]${more(7)}(?:[ .–-]{0,3}(?!${OWN})\\d){0,7}(?!\\d)`;

@@ -91,6 +91,20 @@ describe.each([byFont, byText, byElement])('In a browser that translates the pag
     expect(told()).toBe('threeone');
   });
 
+  it('a translation may give way to another one', async () => {
+    const { element, texts, told } = await show('Select');
+    await translate(texts, 'Wahl');
+    const [former] = [...element.childNodes].filter((node) => node.textContent);
+    const next = former.cloneNode() as Element;
+    next.textContent = 'Wählen';
+    former.replaceWith(next);
+    await seen();
+    expect(told()).toBe('Wählen');
+    texts[0].data = 'Morning';
+    await seen();
+    expect(element.innerHTML).toBe('Morning');
+  });
+
   it('the page has its own words again when the translation ends', async () => {
     const { element, texts } = await show('Select <i></i>one');
     await translate(texts, 'Wählen ', 'eins');

@@ -25,10 +25,15 @@ export function followTranslator(page: HTMLElement) {
     return text;
   };
   const isForeign = (node: Node) => node.nodeName === 'FONT' || (node instanceof Text && !own.has(node));
-  /** Whatever takes the place of the app's own texts in one step is foreign, too, as what a reading aid makes of them. */
-  const foreignIn = ({ addedNodes, removedNodes }: MutationRecord) => {
-    const isInPlace = !!removedNodes.length && [...removedNodes].every((node) => own.has(node));
-    return [...addedNodes].filter((node) => isInPlace || isForeign(node));
+  /**
+   * Whatever takes the place of the app's own texts in one step is foreign, too, as what a reading aid makes of them, and so
+   * is what takes the place of that.
+   */
+  const foreignIn = ({ addedNodes, removedNodes, target }: MutationRecord) => {
+    const translation = translations.get(target);
+    const isInPlace =
+      !!removedNodes.length && [...removedNodes].every((node) => own.has(node) || translation?.has(node));
+    return [...addedNodes].filter((node) => isForeign(node) || (isInPlace && translation?.get(node) === undefined));
   };
 
   /** Puts back what the translator has taken out of an element. */

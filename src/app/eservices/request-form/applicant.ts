@@ -72,7 +72,7 @@ function toldBy(account: AccountOrContactInfo, commonService: CommonService) {
       ...person,
       emailAddress: address || person.emailAddress,
       /** Some requests take the person's own first. */
-      ownEmailAddress: person.emailAddress || emailAddress,
+      ownEmailAddress: person.emailAddress || address,
       fullName: fullName(person),
       ...birthOf(person, commonService),
     };
