@@ -41,8 +41,8 @@ test('whoever applies gets the form of the service that he sees, however early h
 
   await turnTo(page);
   await page.setViewportSize({ width: 360, height: 640 });
-  await page.locator('ion-segment').hover();
-  await page.mouse.wheel(300, 0);
+  // a wheel that is turned past its end would step through the history
+  await page.locator('ion-segment:visible').evaluate((tabs) => tabs.scrollBy(300, 0));
   await expect(page.getByRole('tab', { name: 'Official' })).toBeInViewport({ ratio: 0.95 });
   await expect(page.getByRole('tab', { name: 'Personal' }), 'stays in sight').toBeInViewport({ ratio: 0.95 });
   await apply.click();
