@@ -18,8 +18,8 @@ const WITH_LAST = `${TELEPHONE}(?:[-/x](?!${TELEPHONE})\\d{1,3}(?!\\d))?`;
 
 /** A word ends before the signs behind it, but for "a.m." */
 const END = /[!-~–]*(?<=[a-z\d%]|\.[a-z]\.)/.source;
-/** The groups of a long number: "784 1985 1234567 1". A year begins none: "2026 1500". */
-const GROUPS = `(?!(?:14|19|20)\\d\\d )(?=(?: ?\\d){7})(?:\\d+ (?!${TELEPHONE})(?=\\d+(?![\\d:])))+`;
+/** The groups of a long number: "784 1985 1234567 1". A year begins none, "2026 1500", but an account may: "2012 3456 7890". */
+const GROUPS = `(?!(?:14|19|20)\\d\\d (?!\\d{4} \\d{4}))(?=(?: ?\\d){7})(?:\\d+ (?!${TELEPHONE})(?=\\d+(?![\\d:])))+`;
 /** A minus belongs to its number, and so do the stars that stand for its other digits: "00971****". */
 const NUMBER = /(?:\d|\+(?=\d)|(?<![^\s(])-(?=\d)(?!0\d))/.source + END + /(?: ?\*{2,})?/.source;
 /** Words and the numbers among them: "March 2026", "ext. 12". The sign of "@velmo" stays in front. */
