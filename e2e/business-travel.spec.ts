@@ -96,3 +96,27 @@ test('a returned journey is corrected with its delegation', async ({ office, pag
   });
   for (const key of ['mainRequestId', 'permitNumber']) expect(body).not.toHaveProperty(key);
 });
+
+test.describe('at a desk', () => {
+  test.use({ hasTouch: false });
+
+  test('whoever is on no list is not left out unheard', async ({ office, page }) => {
+    await office.open(page, '/auth/dashboard/request-to-issue-a-travel-permit/TRAVEL-RETURNED/update', charity);
+    const form = new Form(page);
+    const name = form.form.getByRole('combobox', { name: 'Full Name' });
+    await form.form.getByRole('checkbox').check();
+    await name.focus();
+    await page.keyboard.type('Leila');
+    await page.keyboard.press('Tab');
+    await form.submit();
+    await expect(name).toBeFocused();
+    await expect(form.form.locator('.velmo-error')).toHaveText(/^Leila – /);
+
+    // he thinks better of it
+    for (const key of ['F4', 'Escape', 'Tab']) await page.keyboard.press(key);
+    await expect(form.form.locator('.velmo-error')).toHaveCount(0);
+    await form.submit();
+    await expect(dialog(page)).toContainText('Request Number');
+    expect(await office.calls(`${CLIENT}.reviewRequest`)).toHaveLength(1);
+  });
+});

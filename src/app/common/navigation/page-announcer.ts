@@ -178,7 +178,7 @@ function guardReturns(document: Document) {
   const guard = (event: KeyboardEvent) => {
     const { key, target, timeStamp } = event;
     if (!/^(Enter| )$/.test(key) || target !== returned.target || timeStamp - returned.since > SEEN) return;
-    if ((target as Element).matches('input, select, textarea')) return;
+    if ((target as Element).matches('input, select, textarea, .velmo-box')) return;
     event.preventDefault();
     event.stopImmediatePropagation();
   };

@@ -1,5 +1,5 @@
 import { computed, Directive, inject, signal } from '@angular/core';
-import { FormGroup } from '@angular/forms';
+import { AbstractControl, FormGroup } from '@angular/forms';
 import { defer, tap } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
 import { OptionItem } from '../../api/shared';
@@ -283,11 +283,13 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     }
   }
 
-  /** Whether a field is wrong. Those in which a row is typed are up to its list. */
+  /** Whether a field is wrong. Those in which a row is typed are up to its list, but for what they cannot take. */
   protected hasFaults(): boolean {
     const typed = this.rowLists.flatMap(({ names }) => names);
     const { controls, errors } = this.form() as FormGroup;
-    return !!errors || Object.entries(controls).some(([key, { invalid }]) => invalid && !typed.includes(key));
+    const isFaulty = ([key, control]: [string, AbstractControl]) =>
+      control.invalid && (!typed.includes(key) || control.hasError('refused'));
+    return !!errors || Object.entries(controls).some(isFaulty);
   }
 
   /** Puts values into the drawn form, which looks at its conditions again. */
