@@ -99,7 +99,7 @@ export class AttachmentListComponent {
   readonly remove = output<AttachmentEntry>();
   readonly dismiss = output<RefusedFile>();
 
-  /** A paper that can be replaced is of no use any more. */
+  /** Whether a paper has expired that can be replaced. One that is only read stays as it was sent. */
   protected hasExpired({ expDate }: AttachmentEntry) {
     return !this.locked() && +noonOf(expDate ?? '') < +noonOf(new Date());
   }
