@@ -5,8 +5,8 @@ describe('What is typed for a moment', () => {
   beforeEach(() => void vi.setSystemTime(momentOf(2026, 11, 29)));
   afterEach(() => void vi.useRealTimers());
 
-  const born = [past().minDate, new Date()] as const;
-  const ahead = [new Date(), inYears(50)] as const;
+  const born = () => [past().minDate, new Date()] as const;
+  const ahead = () => [new Date(), inYears(50)] as const;
   const [no, later, earlier] = ['enter.date', 'chooseLaterDay', 'chooseEarlierDay'];
 
   it.each([
@@ -37,7 +37,7 @@ describe('What is typed for a moment', () => {
     ['30/12/2026', earlier],
     ['1/1/1890', later],
   ])('a day of birth: %s is %s', (text, expected) => {
-    const { value, reason } = readDay(text, ...born);
+    const { value, reason } = readDay(text, ...born());
     expect(reason?.replace('forms.validations.', '') ?? dateText(value)).toBe(expected);
   });
 
@@ -56,9 +56,9 @@ describe('What is typed for a moment', () => {
 
   it('a day to come, a month, and a time', () => {
     expect(dateText(readDay('1/2/40', inYears(0), inYears(50)).value)).toBe('01/02/2040');
-    expect(dateText(readMonth('3/2027', ...ahead).value)).toBe('01/03/2027');
-    expect(dateText(readMonth('مارس ٢٠٢٧', ...ahead).value)).toBe('01/03/2027');
-    for (const typed of ['13/2027', 'May 5th', '5 May']) expect(readMonth(typed, ...ahead).reason).toContain('month');
+    expect(dateText(readMonth('3/2027', ...ahead()).value)).toBe('01/03/2027');
+    expect(dateText(readMonth('مارس ٢٠٢٧', ...ahead()).value)).toBe('01/03/2027');
+    for (const typed of ['13/2027', 'May 5th', '5 May']) expect(readMonth(typed, ...ahead()).reason).toContain('month');
   });
 
   it.each([
