@@ -278,7 +278,7 @@ export const detail = (request: StoredRequest): Record<string, unknown> => {
     canRenew: request.isExpired,
     canUpdate: isValid(request) || request.state === 'returned',
     reviewComment: request.comment,
-    statusCode: states[request.state],
+    statusCode: statusOf(request)?.value,
     statusReason: statusOf(request),
     status: statusOf(request),
     createdOn: request.submitted,

@@ -97,7 +97,11 @@ export const services = {
     ),
     10,
     ['official', 'institute'],
-    { statusReasons: { rejected: '266990002' }, issues: { rejected: 'rejectiondocument' }, keepsFiles: true },
+    {
+      statusReasons: { returned: '266990001', rejected: '266990002' },
+      issues: { rejected: 'rejectiondocument' },
+      keepsFiles: true,
+    },
   ),
 
   tolvaneCompetition: service(

@@ -1,5 +1,6 @@
 import { Directive, inject } from '@angular/core';
-import { catchError, defer, from, map, NEVER, Observable, of, switchMap, tap } from 'rxjs';
+import { ActivatedRoute } from '@angular/router';
+import { catchError, defer, from, map, NEVER, Observable, of, switchMap, tap, throwError } from 'rxjs';
 import { AccountOrContactInfo, AuthClient, CaseSummary } from '../../api/auth';
 import { OptionItem, Page } from '../../api/shared';
 import { HistoryService } from '../../common/navigation/history.service';
@@ -23,7 +24,8 @@ export type Found<Stored> = { stored: Stored } | { refusal: Reason };
 export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest> extends FormPage<Stored> {
   protected readonly history = inject(HistoryService);
   protected readonly accounts = inject(AuthClient);
-  /** How far the requests are whose records do not tell. */
+  protected readonly route = inject(ActivatedRoute);
+  /** How far the requests are of which the list decides. */
   private readonly states = new WeakMap<StoredRequest, OptionItem>();
 
   /** The newest start of the page; what an earlier one still waits for comes too late. */
@@ -184,9 +186,17 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     return (listed ? [listed] : [statusReason, status, statusCode]).some((state) => chosen(state, RETURNED));
   }
 
-  /** Whether a record says how far its request is. Only of a returned one somebody has to know. */
+  /** Whether the address is that of a correction. */
+  protected asksForCorrection(): boolean {
+    return this.route.snapshot.params['type'] === 'update';
+  }
+
+  /**
+   * Whether a record and the address agree in whether the request is returned. Where they do not, the list decides: some
+   * records number their states in ways of their own.
+   */
   private tellsState(stored: Stored): boolean {
-    return this.mode() !== 'correction' || !!this.progressOf(stored) || !this.auth.isAuth.value;
+    return !!this.isReturned(stored) === this.asksForCorrection() || !this.auth.isAuth.value;
   }
 
   private keepState(stored: Stored, row?: CaseSummary | null) {
@@ -200,6 +210,8 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
         if (!stored) throw new Error(`Nothing tells of request ${this.number}.`);
         if (!stored.isFound || this.tellsState(stored)) return of(stored);
         return this.listedNow().pipe(
+          // without the list only what calls itself returned goes out
+          catchError((error) => (this.isReturned(stored) ? of(undefined) : throwError(() => error))),
           tap((row) => this.keepState(stored, row)),
           map(() => stored),
         );

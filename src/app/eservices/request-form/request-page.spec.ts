@@ -637,6 +637,64 @@ describe('RequestPage', () => {
     },
   );
 
+  describe('where its record and its address differ in whether it is returned', () => {
+    const [own, progress] = ['266990001', '266990004'];
+    const read = (value: string) => {
+      const statusReason = new OptionItem({ value, label: 'What it is called' });
+      const record = { id: 'x', customerId: 'me', isFound: true, statusReason, reviewComment: 'Which city?' };
+      client.getRequest.mockImplementation(() => of({ ...record } as Stored));
+      contact.next(new AccountOrContactInfo({ contact: { id: 'me' } }));
+    };
+    const list = (value?: string) => {
+      const items = [{ requestNumber: 'V-1', statusReason: value && { value } }];
+      accounts.getFilterSubmittedServices.mockReturnValue(value === 'failed' ? failure : of({ items }));
+    };
+
+    it.each([
+      ['update', own, RETURNED, 'correction'],
+      ['update', own, progress, 'preview'],
+      ['update', own, undefined, 'preview'],
+      ['update', own, 'failed', 'preview'],
+      ['preview', RETURNED, RETURNED, 'correction'],
+      ['preview', RETURNED, progress, 'preview'],
+      ['preview', RETURNED, 'failed', 'correction'],
+    ])('the list decides (%s, %s, list: %s): %s', async (type, statusCode, listed, mode) => {
+      read(statusCode);
+      list(listed);
+      const page = await open({ type, idRequestNumberForm: 'V-1' });
+      expect(page.mode()).toBe(mode);
+      // only a returned request tells here what the department writes
+      page.request.hidesComment = true;
+      expect(page.comment()).toBe(mode === 'correction' || type === 'update' ? 'Which city?' : undefined);
+    });
+
+    it.each([
+      ['update', RETURNED],
+      ['preview', progress],
+    ])('nobody waits for the list where they agree (%s, %s)', async (type, value) => {
+      read(value);
+      await open({ type, idRequestNumberForm: 'V-1' });
+      expect(accounts.getFilterSubmittedServices).not.toHaveBeenCalled();
+    });
+
+    it.each([
+      ['update', own, RETURNED, 1],
+      ['update', own, progress, 0],
+      // it may still wait, and what cannot be asked is not written over
+      ['update', own, 'failed', 0],
+      ['preview', RETURNED, progress, 0],
+      ['preview', RETURNED, 'failed', 1],
+    ])('the list is asked at the press, too (%s, %s, list: %s)', async (type, statusCode, listed, sent) => {
+      read(statusCode);
+      list(RETURNED);
+      const page = await open({ type, idRequestNumberForm: 'V-1' });
+      list(listed);
+      await page.submit();
+      expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledTimes(sent);
+      if (listed === 'failed') expect(page.mode()).toBe('correction');
+    });
+  });
+
   it('shows no open fields where a returned request cannot be read, and asks again', async () => {
     client.getRequest.mockReturnValueOnce(failure);
     const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });

@@ -1,5 +1,4 @@
 import { afterNextRender, computed, Directive, ElementRef, inject, Injector, signal } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
 import { defer, from, Observable, of, skip, switchMap } from 'rxjs';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
@@ -34,7 +33,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private readonly survey = inject(HappinessMeterService);
   private readonly sent = inject(SentRequests);
   private readonly begunForms = inject(BegunForms);
-  protected readonly route = inject(ActivatedRoute);
 
   protected readonly successTitle: string = 'successMessageTitle';
   readonly searchButton: string = 'forms.buttons.search.label';
@@ -152,7 +150,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** What the department writes about the request. */
   comment(): string | undefined {
-    const isReturned = this.mode() === 'correction' || this.route.snapshot.params['type'] === 'update';
+    const stored = this.submission();
+    const isReturned = this.asksForCorrection() || (stored && this.isReturned(stored));
     return isReturned || !this.request.hidesComment ? this.model()['reviewComment']?.trim() : undefined;
   }
 
