@@ -78,6 +78,11 @@ test.describe('a contract with a mosque worker', () => {
       idNumber: expect.any(String),
       documents: Array(4).fill(expect.any(String)),
     });
+
+    // its address then leads to the signature
+    await office.move('CONTRACT-RETURNED', 'execution');
+    await office.open(page, `${stored}/CONTRACT-RETURNED/update`, { as: 'donor', language: 'en' });
+    await expect(dialog(page)).toContainText('download the new contract');
   });
 
   test('is signed in its preview', async ({ office, page }) => {

@@ -53,7 +53,8 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
 
   /** The donor is told how to sign before he sees the contract. */
   protected override async open(request: NewMasjidWorkerContractRequestDetail) {
-    if (this.mode() === 'preview' && this.request.awaits!(request))
+    const isOver = this.mode() === 'preview' || this.isReturned(request) === false;
+    if (isOver && this.request.awaits!(request))
       await this.ask(from(this.dialogs.message(`${NOTES}.noteMessageTitle`, `${NOTES}.noteMessageDetails`)));
     super.open(request);
   }
