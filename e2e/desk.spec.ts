@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
-import { expect, test } from './fixtures';
+import { expect, test, turnTo } from './fixtures';
 import { closeDialog, dialog, Form, openFilter } from './form';
 
 // a mouse and keys, and no finger
@@ -266,6 +266,45 @@ test('a list of choices is asked for again when somebody opens it, and a filter 
   await day.fill('27/2/2026');
   await day.press('Enter');
   await expect.poll(asked).toHaveLength(1);
+});
+
+test('what a list has refused is over once something else is on offer, or the filter is reset', async ({
+  office,
+  page,
+}) => {
+  const { keyboard } = page;
+  const list = (caption: string) => page.locator('app-filter:visible').getByRole('combobox', { name: caption });
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  const refuse = async (caption: string, text: string) => {
+    await list(caption).focus();
+    await type(page, text);
+    await keyboard.press('Tab');
+    await expect(list(caption)).toHaveAccessibleDescription(`${text} – Please choose from the list`);
+  };
+  await office.open(page, '/prayer-time', { language: 'en' });
+  await openFilter(page);
+  const city = await list('City').locator(':checked').textContent();
+  await refuse('City', 'London');
+  await press('Reset');
+  await expect(list('City')).toHaveAttribute('aria-invalid', 'false');
+  await expect(list('City').locator(':checked')).toHaveText(city!);
+
+  await turnTo(page, '/fatwa-archive');
+  await openFilter(page.locator('app-fatwa-archive'));
+  await list('Main Category').selectOption({ index: 1 });
+  await refuse('Sub Category', 'xyz');
+  await list('Main Category').selectOption({ index: 2 });
+  await expect(list('Sub Category')).toHaveAttribute('aria-invalid', 'false');
+
+  await turnTo(page, '/list-of-mosques-and-search-mosque');
+  await openFilter(page.locator('app-list-of-mosques-and-search-mosque'));
+  await list('Region').selectOption('Al Marsa');
+  await refuse('Region', 'reg');
+  const asked = () => office.calls('MosqueClient.filterMosque');
+  const { length } = await asked();
+  await press('Nearest Mosque');
+  await expect(page.getByRole('status', { name: 'Loading' })).toHaveCount(0);
+  expect(await asked()).toHaveLength(length);
 });
 
 test.describe('on a tablet', () => {

@@ -38,6 +38,11 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   }
 
   protected load() {
+    this.draw();
+    this.begin(this.cities().find(({ value }) => String(value) === storage.get(CITY)));
+  }
+
+  private draw() {
     this.country = new OptionItem({ value: '1', label: this.translate.instant('forms.labels.unitedArabEmirates') });
     this.form.set(new FormGroup({}));
     this.fields.set([
@@ -47,7 +52,6 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
         ...this.dateFields(),
       ]),
     ]);
-    this.begin(this.cities().find(({ value }) => String(value) === storage.get(CITY)));
   }
 
   /** A time of day in the current language. */
@@ -63,6 +67,7 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   }
 
   resetFilter() {
+    this.draw();
     this.begin();
   }
 

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { FormGroup } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
 import { OptionItem } from '../../api/shared';
-import { pickList } from '../definition';
+import { ListOptions, Model, pickList } from '../definition';
 import { FormComponent } from '../form.component';
 import { moreFields } from '../more-fields';
 import { SheetsService } from '../sheets/sheets.service';
@@ -11,13 +11,16 @@ const names = ['Jamaica', 'Japan', 'Jordan', 'Niger', 'Nigeria', 'South Korea', 
 const options = names.map((label, value) => new OptionItem({ label, value }));
 
 describe('A closed list', () => {
-  const open = async (held?: string, again?: () => Promise<unknown>) => {
-    const sheets = { provide: SheetsService, useValue: {} };
+  const open = async (held?: string, again?: () => Promise<unknown>, more: ListOptions = {}) => {
+    const sheets = {
+      provide: SheetsService,
+      useValue: { whileHere: async () => true, chooseItems: async () => undefined },
+    };
     TestBed.configureTestingModule({ providers: [provideTranslateService(), moreFields, sheets] });
     const fixture = TestBed.createComponent(FormComponent);
     const form = new FormGroup({});
     const model = { country: options.find(({ label }) => label === held) };
-    const field = pickList('country', 'Country', { options });
+    const field = pickList('country', 'Country', { options, ...more });
     Object.assign(field.props!, { again });
     const inputs = { form, model, fields: [field] };
     for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
@@ -30,6 +33,13 @@ describe('A closed list', () => {
     return {
       form,
       heard,
+      isRefused: () => form.get('country')!.hasError('refused'),
+      props: field.props!,
+      fill: (values: Model) => {
+        fixture.componentRef.setInput('model', { ...fixture.componentInstance.model(), ...values });
+        return fixture.whenStable();
+      },
+      box,
       shown: () => box.selectedOptions[0].text,
       held: () => model.country?.label,
       told: () => page.querySelector('formly-validation-message')?.textContent,
@@ -121,5 +131,44 @@ describe('A closed list', () => {
     list.move(-1);
     await list.leave();
     expect([list.held(), list.form.valid]).toEqual(['Japan', true]);
+  });
+
+  describe('has refused something, which', () => {
+    const refuse = async (more?: ListOptions) => {
+      const list = await open('Jordan', undefined, more);
+      list.press([...'nix']);
+      await list.leave();
+      expect(list.isRefused()).toBe(true);
+      return list;
+    };
+    const renamed = (all: OptionItem[]) =>
+      all.map(({ value }) => new OptionItem({ label: `${value}.`, value: String(value) }));
+
+    it.each<[string, boolean, (list: Awaited<ReturnType<typeof refuse>>) => unknown]>([
+      ['ends with another value', true, ({ fill }) => fill({ country: options[0] })],
+      ['ends with the value', true, ({ fill }) => fill({ country: undefined })],
+      ['ends with other choices', true, ({ props, fill }) => ((props.options = options.slice(1)), fill({}))],
+      ['stays in a new model', false, ({ fill }) => fill({ country: renamed(options)[2] })],
+      ['stays in another language', false, ({ props, fill }) => ((props.options = renamed(options)), fill({}))],
+      [
+        'ends with a field that was hidden',
+        true,
+        async ({ fill }) => (await fill({ city: 1 }), await fill({ city: 0 })),
+      ],
+    ])('%s', async (_, isOver, change) => {
+      const list = await refuse({ hide: (_, { city }) => !!city });
+      await change(list);
+      expect(list.isRefused()).toBe(!isOver);
+    });
+
+    it.each([false, true])(
+      'ends when a long list is left without a choice, if it need not be made: %s',
+      async (required) => {
+        const list = await refuse({ required, options: [options, options, options].flat() });
+        list.box.dispatchEvent(new MouseEvent('mousedown'));
+        await list.leave();
+        expect(list.isRefused()).toBe(required);
+      },
+    );
   });
 });

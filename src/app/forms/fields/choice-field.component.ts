@@ -73,6 +73,8 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
   private typed = { text: '', at: 0 };
   /** Somebody has typed before the choices were there. */
   protected isEarly = false;
+  /** What the field held and offered when it last refused something. */
+  private refusedOver?: string;
 
   protected get choices() {
     return ((this.props.options ?? []) as OptionItem[]).filter(({ label }) => label);
@@ -92,7 +94,13 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
     return !!this.props.again || !this.choices.length;
   }
 
+  private get values() {
+    return String(valueOf([this.formControl.value, this.props.options]));
+  }
+
   ngAfterViewChecked() {
+    // the reason ends with what it was about, and with a field that was hidden
+    if (this.props.refused && this.refusedOver !== this.values) queueMicrotask(() => this.refuse());
     if (!this.isEarly || this.isMissing || !this.box()) return;
     this.isEarly = false;
     queueMicrotask(() => {
@@ -129,8 +137,9 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
 
   /** Who decides for none has decided: the field then holds null, and no longer nothing at all. */
   protected choose(items?: OptionItem[]) {
+    // whoever has looked what there is may leave it so
+    if (items || !this.props.required) this.refuse();
     if (!items) return;
-    this.refuse();
     const [item = null] = items;
     const held = [valueOf(this.formControl.value)].flat().join();
     if (item && held === items.map(({ value }) => value).join()) this.props.repeat?.();
@@ -151,6 +160,7 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
   private refuse(text = '') {
     if (!text && !this.props.refused) return;
     this.props.refused = text ? { text, reason: 'forms.validations.chooseFromList' } : undefined;
+    this.refusedOver = this.values;
     this.formControl.updateValueAndValidity();
   }
 

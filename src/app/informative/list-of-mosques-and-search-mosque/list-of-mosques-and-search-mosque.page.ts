@@ -12,6 +12,7 @@ import { plainNumber } from '../../common/entries';
 import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { pickList, row, text } from '../../forms/definition';
+import { isWrong } from '../../forms/filter.component';
 import { filled, FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
@@ -99,6 +100,7 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
   /** Opens the nearest of the mosques that fit the filter as it stands. */
   openNearest() {
     return this.press(async () => {
+      if (isWrong(this.form())) return;
       const mosques = this.list.search(filled(this.model()), 1, null);
       const position = this.location.getCurrentCoordinates({ pressed: true });
       const answers = await this.ask(this.commonService.covered(forkJoin([mosques, position])));
