@@ -194,6 +194,18 @@ test('a returned renewal goes back to the controller that keeps it', async ({ of
   expect((review.body as { boardOfDirectorsList: [] }).boardOfDirectorsList).toHaveLength(3);
 });
 
+test('a returned licence takes back the times of a period that it does not have', async ({ office, page }) => {
+  const values = { workingPeriod: [266990000] };
+  const number = await office.request(FIRST, { account: 'charity', values, state: 'returned' });
+  await office.open(page, `/auth/dashboard/licensing-charities-new-license-registration/${number}/update`, charity);
+  const form = new Form(page);
+  await form.form.getByRole('checkbox').click();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await office.calls(`${FIRST}.reviewRequest`);
+  expect(body).toMatchObject({ workingStartTimeMorning: expect.any(String), workingStartTimeEvening: null });
+});
+
 test('a licence that was given back shows why, and nothing to send', async ({ office, page }) => {
   const values = { licenseWithdrawReason: 'We moved away' };
   const number = await office.request(FIRST, { account: 'charity', values, state: 'cancelled' });

@@ -59,12 +59,15 @@ describe('What is sent', () => {
 
   it('says nothing about what its record lacks, and takes back what the form has given up', () => {
     const definition = [
-      row(['lacked', 'given', 'emptied', 'hidden'].map((key) => text(key, ''))),
+      row(['lacked', 'given', 'emptied', 'hidden', 'void', 'unsaid'].map((key) => text(key, ''))),
       pickList('days', '', { multiple: true }),
     ];
+    // the record holds them, and the form was drawn without
+    for (const { key, props } of fieldsOf(definition)) props.held = ['void', 'unsaid'].includes(key) ? '08:00' : null;
     const model = { id: 'x', lacked: null, given: '04', emptied: '' };
-    const drawn = { emptied: 'x', hidden: 7, days: [jordan] };
-    expect(withoutGaps(definition, model, drawn)).toEqual({ ...model, lacked: undefined, hidden: null, days: [] });
+    const drawn = { lacked: null, emptied: 'x', hidden: 7, void: null, unsaid: undefined, days: [jordan] };
+    const sent = { ...model, lacked: undefined, hidden: null, void: null, days: [] };
+    expect(withoutGaps(definition, model, drawn)).toEqual(sent);
   });
 
   it('tells new files from those of an earlier permit, in their order, and leaves hidden ones behind', () => {

@@ -35,12 +35,13 @@ const isLacking = ({ held }: DataField['props']) => held !== undefined && !isMad
 
 /**
  * A returned request says nothing of what its form lacked from the start and nobody has filled in since: the department may
- * know it all the same. What the form has given up, such as with a changed choice, is taken back.
+ * know it all the same. What the form has given up, such as with a changed choice, is taken back, and so is what the record
+ * holds and the form was drawn with null.
  */
 export function withoutGaps(definition: Definition, model: Model, drawn: Model): Model {
   const changed = { ...model };
   for (const { key, props } of fieldsOf(definition).filter(({ key }) => (model[key] ?? '') === '')) {
-    if (!isMade(drawn[key])) changed[key] = undefined;
+    if (!isMade(drawn[key] === null ? props.held : drawn[key])) changed[key] = undefined;
     else changed[key] ??= props['multiple'] ? [] : null;
   }
   return changed;
