@@ -1,8 +1,8 @@
-import { ContactInfo } from '../../api/auth';
+import { AccountOrContactInfo, ContactInfo } from '../../api/auth';
 import { momentOf } from '../../api/core/clock';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
-import { ageOf, entityName } from './applicant';
+import { ageOf, entityName, senderOf } from './applicant';
 
 it('counts the years from the moment that the account tells, a day alone from its beginning', () => {
   const common = { calculateAge: CommonService.prototype.calculateAge } as CommonService;
@@ -29,4 +29,9 @@ it.each([
   ['Karsa Authority', 'Al-Marsa-Finance', 266990003, 'Karsa Authority-Finance'],
 ])('calls %s, registered as %s, by its name of today', (name, department, value, expected) => {
   expect(entityName({ name, department, organizationType: new OptionItem({ value }) })).toBe(expected);
+});
+
+it('knows the sender of a ticket by its contact', () => {
+  const { loggedInUser } = senderOf(new AccountOrContactInfo(), { contact: { value: 'x', label: 'Laila' } });
+  expect(loggedInUser?.firstName).toBe('Laila');
 });

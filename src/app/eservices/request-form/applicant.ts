@@ -25,7 +25,7 @@ export const ORGANISATION_ALONE = new AccountOrContactInfo({
 export function senderOf(account: AccountOrContactInfo, record: Model): AccountOrContactInfo {
   const { email: emailAddress, idNumber, postOfficeBox } = record;
   const loggedInUser = new ContactInfo({
-    firstName: record['fullName'] ?? record['questionerName'] ?? record['requerster'],
+    firstName: record['fullName'] ?? record['questionerName'] ?? record['requerster'] ?? record['contact']?.label,
     mobileNumber: record['mobileNumber'] ?? record['phoneNumber'] ?? record['mobile'],
     emailAddress,
     idNumber,
