@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { identifier } from '../backoffice/text';
 import { expect, test, turnTo } from './fixtures';
 import { closeDialog, dialog, Form, uploads } from './form';
 
@@ -273,6 +274,22 @@ test('a returned cooperation keeps its charity when the list of charities cannot
   await send(page, form);
   const [{ body }] = await office.calls(`${COOPERATION}.reviewRequest`);
   expect(body).toMatchObject({ actionNeeded: '1', nameOfAssociationCenterOrFoundation: expect.any(String) });
+});
+
+test('a returned cooperation finds its charity again that is not approved any more', async ({ office, page }) => {
+  const stored = '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation/COOPERATION-RETURNED';
+  const others = [{ value: identifier('request', 'EXTERNAL-EXPIRED'), label: 'Other' }];
+  await office.fault('LookupsClient.getApproveCharity', { body: others }, { every: true });
+  await office.open(page, `${stored}/update`, charity);
+  const form = new Form(page);
+  const chosen = form.form.getByRole('button', { name: 'Name of Association' });
+  await expect(chosen).toContainText(PARTNER);
+  for (const name of ['Other', PARTNER]) {
+    await form.pick('Name of Association, Center or Foundation (abroad)', name);
+    await expect(chosen).toContainText(name);
+  }
+  await form.form.getByRole('checkbox').click();
+  await send(page, form);
 });
 
 test('a returned cooperation whose charity cannot be read waits for another choice', async ({ office, page }) => {

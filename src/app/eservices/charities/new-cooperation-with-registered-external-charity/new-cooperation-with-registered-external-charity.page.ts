@@ -113,8 +113,10 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     );
   }
 
+  /** The stored request may name one that is not approved any more. */
   private choiceOf(charity?: Charity): OptionItem | undefined {
-    return this.choicesOf(CHARITY)?.find(({ value }) => charity && String(value) === String(charity.id));
+    const choices = [...(this.choicesOf(CHARITY) ?? []), this.stored()?.[CHARITY]];
+    return choices.find((choice) => charity && String(choice?.value) === String(charity.id));
   }
 
   private valuesOf(charity: Charity): Model {
