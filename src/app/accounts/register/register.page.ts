@@ -95,6 +95,7 @@ export class RegisterPage extends DoorPage {
     if (this.profile) {
       this.isForgotten.set(true);
       this.lock({}, false);
+      waitingProfile.remove();
     }
     this.profile = null;
     super.forget();
@@ -166,7 +167,10 @@ export class RegisterPage extends DoorPage {
   }
 
   private async welcome(isOrganisation: boolean) {
-    const profile = this.profile;
+    const { profile } = this;
+    // from here on nobody finds it, and nothing has been forgotten
+    this.profile = null;
+    waitingProfile.remove();
     let message = 'forms.notifications.submit.individualRegistrationSuccessMessageDetails';
     if (profile) message = 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
     else if (isOrganisation) message = 'forms.notifications.submit.registrationSuccessMessageDetails';
