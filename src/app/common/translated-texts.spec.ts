@@ -115,4 +115,14 @@ describe.each([byFont, byText, byElement])('In a browser that translates the pag
     await seen();
     expect(element.innerHTML).toBe('Select <i></i>one');
   });
+
+  it("takes the place of a text also in the kit's labels, but for what a reading aid makes of it", async () => {
+    document.body.innerHTML = '<ion-label></ion-label>';
+    const label = document.body.firstElementChild!;
+    const text = document.createTextNode('Home');
+    label.append(text);
+    await seen();
+    await translate([text], 'Start');
+    expect([label.textContent, text.isConnected]).toEqual(['Start', put !== byElement]);
+  });
 });

@@ -27,12 +27,14 @@ export function followTranslator(page: HTMLElement) {
   const isForeign = (node: Node) => node.nodeName === 'FONT' || (node instanceof Text && !own.has(node));
   /**
    * Whatever takes the place of the app's own texts in one step is foreign, too, as what a reading aid makes of them, and so
-   * is what takes the place of that.
+   * is what takes the place of that. The kit's labels do not tell what stands in them: a text cannot go back there.
    */
   const foreignIn = ({ addedNodes, removedNodes, target }: MutationRecord) => {
     const translation = translations.get(target);
     const isInPlace =
-      !!removedNodes.length && [...removedNodes].every((node) => own.has(node) || translation?.has(node));
+      target.nodeName !== 'ION-LABEL' &&
+      !!removedNodes.length &&
+      [...removedNodes].every((node) => own.has(node) || translation?.has(node));
     return [...addedNodes].filter((node) => isForeign(node) || (isInPlace && translation?.get(node) === undefined));
   };
 
