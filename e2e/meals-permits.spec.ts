@@ -1,5 +1,5 @@
-import { expect, test } from './fixtures';
-import { dialog, Form, noon, uploads } from './form';
+import { expect, test, turnTo } from './fixtures';
+import { closeDialog, dialog, Form, noon, uploads } from './form';
 
 const CLIENT = 'RequestForIssuingTentPermitClient';
 const charity = { as: 'charity', language: 'en' } as const;
@@ -64,7 +64,8 @@ test('a charity asks for a tent, with and without electricity', async ({ office,
 });
 
 test('somebody asks for a distribution of meals', async ({ office, page }) => {
-  await office.open(page, '/services/forms/1/17/fasting-breaking-tent', { as: 'individual', language: 'en' });
+  const path = '/services/forms/1/17/fasting-breaking-tent';
+  await office.open(page, path, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await form.turn('Request Type', 'Fasting-breaking tent');
   await form.type({ 'Land Number': '7' });
@@ -99,6 +100,15 @@ test('somebody asks for a distribution of meals', async ({ office, page }) => {
   });
   expect(body).not.toHaveProperty('landNumber');
   expect(body).not.toHaveProperty('doYouNeedElectricityService');
+
+  // the other kind, out of sight, keeps nobody from the survey and the next form
+  await form.startAnother();
+  await form.type({ 'Event Name': 'Late meals' });
+  await page.goBack();
+  await closeDialog(page, 'Yes');
+  await turnTo(page, path);
+  await form.turn('Request Type', 'Fasting-breaking tent');
+  await expect(form.field('Land Number'), 'all that was begun there is given up').toHaveValue('');
 });
 
 test.describe('at a desk', () => {

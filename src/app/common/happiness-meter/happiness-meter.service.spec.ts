@@ -21,7 +21,7 @@ const registered = of(new CreateResult({ requestNumber: 'T-1' }));
 describe('HappinessMeterService', () => {
   const surveys: SurveyData[] = [];
   const dialogs = { open: vi.fn(), message: vi.fn() };
-  const begunForms: { onShow?: object } = {};
+  const begunForms = { isInSight: false };
   const history = { returnTo: vi.fn() };
 
   const open = async (answer: Observable<CreateResult | null>, ...args: [object, boolean]) => {
@@ -106,9 +106,9 @@ describe('HappinessMeterService', () => {
     await left;
     vi.useRealTimers();
     TestBed.resetTestingModule();
-    begunForms.onShow = {};
+    begunForms.isInSight = true;
     await open(registered, target, false);
-    begunForms.onShow = undefined;
+    begunForms.isInSight = false;
     expect([surveys, history.returnTo.mock.calls.length]).toEqual([[], 1]);
   });
 

@@ -48,7 +48,7 @@ export class HappinessMeterService {
     const { shown } = this.location;
     const survey = await this.find(target, isPressed);
     // whoever has gone elsewhere meanwhile, or fills in another form, is left alone
-    if (!isPressed && (this.location.shown !== shown || this.begunForms.onShow)) return;
+    if (!isPressed && (this.location.shown !== shown || this.begunForms.isInSight)) return;
     if (survey) await this.show(survey);
     if (isResubmission && survey)
       await this.dialogs.message(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);

@@ -114,9 +114,18 @@ export class BegunForms {
     return this.there.length > 0;
   }
 
+  private get allOnShow(): Element[] {
+    return this.there.map(([part]) => part).filter(isOnShow);
+  }
+
   /** The part of the page on show in which somebody has begun one. */
   get onShow(): Element | undefined {
-    return this.there.find(([part]) => isOnShow(part))?.[0];
+    return this.allOnShow[0];
+  }
+
+  /** Whether somebody has begun one that can be seen: a page may hide one of its parts. */
+  get isInSight(): boolean {
+    return this.allOnShow.some((part) => !part.closest('[hidden]'));
   }
 
   /** Where the newest one is found that the person has begun; nothing when there is none. */
@@ -217,8 +226,7 @@ export class BegunForms {
 
   /** Gives up what is on show, once the person has said so. */
   giveUpShown() {
-    const { onShow } = this;
-    return this.giveUp(onShow ? [onShow] : []);
+    return this.giveUp(this.allOnShow);
   }
 
   /** An outside page may take the place of the app. Whoever has something to lose is asked. */
