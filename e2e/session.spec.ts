@@ -340,6 +340,22 @@ test('whoever is called away while his request is on its way finds its number', 
   await expect(form.field('Question')).toHaveValue('');
 });
 
+test('a refused sign-in leaves the number of a request until it has been read', async ({ office, page }) => {
+  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await ask(form, 'Has it gone?');
+  await office.fault('HappinessMeterClient.createOrModifyOrRenewRequest', { status: 401 });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  await office.fault(ACCOUNT, { status: 401 });
+  await page.evaluate(() => dispatchEvent(new Event('online')));
+  await expect.poll(async () => (await office.calls(ACCOUNT)).at(-1)).toBeTruthy();
+  await page.waitForTimeout(500);
+  await expect(dialog(page)).toContainText('Request Number');
+  await dialog(page).getByRole('button').last().click();
+  await expect(dialog(page)).toContainText('You must log in to continue.');
+});
+
 test('a form waits for whoever was called away, and for nobody else', async ({ office, page }) => {
   await page.clock.install();
   const form = new Form(page);

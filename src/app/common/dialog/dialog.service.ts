@@ -38,9 +38,16 @@ export class DialogService {
     const stays = code ? ['backdrop', GIVEN_UP] : byButton ? ['backdrop'] : [];
     const answer = this.show<DialogResult>(DialogComponent, { data }, { name, narrow, ofPage, stays });
     if (!code) return answer;
+    this.number = answer;
+    await this.numberIsRead();
+    return answer;
+  }
+
+  /** Nothing follows a number in whose place the session has ended. */
+  private async numberIsRead() {
     const { ends } = this;
-    await (this.number = answer);
-    return ends === this.ends ? answer : new Promise(() => undefined);
+    await this.number;
+    if (ends !== this.ends) await new Promise(() => undefined);
   }
 
   /** The same, with the keys of title and message instead of their texts. */
@@ -66,10 +73,11 @@ export class DialogService {
     return this.message('forms.notifications.submit.errorMessageTitle', message, { error: true, ...more });
   }
 
-  /** Tells the reason of a failure in place of whatever the page would report, or has open. */
+  /** Tells the reason of a failure in place of whatever the page would report, or has open, but for a request's number. */
   async explain(message: string, more?: Partial<DialogData>): Promise<DialogResult> {
     const own = (this.explanation = {});
     try {
+      await this.numberIsRead();
       await this.dismissAll();
       return await this.fail(message, more);
     } finally {
