@@ -160,6 +160,25 @@ test('whoever looks something up finds what he has begun, whichever way he retur
   await expect(form.field('Question')).toHaveValue('');
 });
 
+test('a step back on a message that leads on leads there, too, however late the browser comes back from it', async ({
+  office,
+  page,
+}) => {
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await page.addInitScript(() => {
+    const go = history.go.bind(history);
+    history.go = (by) => void setTimeout(go, 300, by);
+  });
+  await office.open(page, '/faq', { as: 'individual', language: 'en' });
+  await turnTo(page, '/auth/dashboard/individuals/fatwa-request-request-personal-fatwa/NONE/preview');
+  await expect(dialog(page)).toContainText('Invalid permit or request number');
+  await page.goBack();
+  await expect(page).toHaveURL(/#\/dashboard$/);
+  await expect(dialog(page)).toHaveCount(0);
+  await page.goBack();
+  await expect(page).toHaveURL(/#\/faq$/);
+});
+
 test('a question closes with the page that asks it, and a chosen card is an entry', async ({ office, page }) => {
   await office.open(page, '/home', { as: 'individual', language: 'en' });
   await turnTo(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid');

@@ -9,7 +9,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { debounceTime, delayWhen, filter, firstValueFrom, ignoreElements, switchMap, tap, timer } from 'rxjs';
+import { debounceTime, delayWhen, filter, ignoreElements, switchMap, tap } from 'rxjs';
 import { DynamicClient } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
 import { activity, inactivity } from '../common/auth/inactivity';
@@ -42,7 +42,6 @@ import { MenuComponent } from './menu/menu.component';
 
 /** How long the first page is waited for before it is tried again. */
 const AGAIN = 3000;
-const REST = 100;
 
 /** How large the app's texts become at the larger text sizes of the phone, in percent. */
 const TEXT_ZOOM: Record<number, number> = { 170: 140, 150: 135, 130: 120 };
@@ -255,7 +254,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     const here = this.router.url;
     const isNeeded = (await needsNewStart(error)) && !this.begunForms.areThere;
     // the step back from an address that was typed takes some browsers a moment
-    if (isNeeded) await firstValueFrom(timer(0, REST).pipe(filter(() => !this.places.isElsewhere)));
+    if (isNeeded) await this.places.whenBack();
     // not when the person has gone on meanwhile
     if (isNeeded && this.router.url === here) this.startAnew(url);
     else this.dialogs.error('generic-error.text');

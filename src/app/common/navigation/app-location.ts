@@ -1,6 +1,6 @@
 import { HashLocationStrategy } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
-import { Subject } from 'rxjs';
+import { filter, firstValueFrom, Subject, timer } from 'rxjs';
 import { PlatformService } from '../../device/platform.service';
 
 /** A place on the person's way through the app. The page that opened there belongs to it. */
@@ -66,6 +66,11 @@ export class AppLocation extends HashLocationStrategy {
   /** The browser is at another place than the page on show, or still on its way back from there. */
   get isElsewhere(): boolean {
     return this.depth !== this.shown.depth;
+  }
+
+  /** Ends when the browser is where the page on show is. */
+  whenBack(): Promise<unknown> {
+    return firstValueFrom(timer(0, REST).pipe(filter(() => !this.isElsewhere)));
   }
 
   has(place: Place): boolean {

@@ -70,12 +70,15 @@ export class HistoryService {
   }
 
   /** Opens a page in the place of one that has done its work: no step back leads to that one. */
-  replace(address: string, info?: unknown): Promise<boolean> {
+  async replace(address: string, info?: unknown): Promise<boolean> {
+    // a step that has only closed a message may still be on its way back
+    if (this.location.isElsewhere) await this.location.whenBack();
     return this.navigation.navigateForward(address, { replaceUrl: true, info } as object);
   }
 
   /** Leaves a page that has done its work for one that the person may know already. */
-  returnTo(address: string): Promise<boolean> {
+  async returnTo(address: string): Promise<boolean> {
+    if (this.location.isElsewhere) await this.location.whenBack();
     const isPrevious = this.location.previous === this.router.parseUrl(address).toString();
     this.isReturning = isPrevious;
     return isPrevious ? this.back() : this.replace(address, RETURN);
