@@ -120,6 +120,10 @@ export class PrayerTimePage extends DataPage {
     this.conversion.ask();
   }
 
+  protected override changeLanguage() {
+    // the chosen tab follows by itself
+  }
+
   /** The department may have begun another month. */
   protected override refresh() {
     this.conversion.ask();

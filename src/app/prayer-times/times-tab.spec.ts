@@ -157,6 +157,14 @@ describe('prayer times', () => {
     expect(questions[1].observed).toBe(false);
   });
 
+  it('stay in their tab when the texts of another language come late', () => {
+    const page = TestBed.runInInjectionContext(() => new PrayerTimePage());
+    page.ionViewWillEnter();
+    page.tabIndex.set(1);
+    TestBed.inject(TranslateService).use('en');
+    expect(page.tabIndex()).toBe(1);
+  });
+
   it('of a past day stay, and so does a day that is only picked', () => {
     const day = open(GregorianDateComponent);
     const pick = (date: string) => Object.assign(day.model(), { date });
