@@ -42,7 +42,8 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
   readonly selectedChip = signal(ALL);
   readonly isScrolled = signal(false);
 
-  /** Once somebody has waited for them, the events are asked for. */
+  /** The events are asked for with the next answer of the sub-categories. */
+  private areWanted = false;
   readonly subCategories = this.loads(() =>
     this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.id).pipe(
       answered(),
@@ -51,12 +52,14 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
   );
 
   protected override load() {
+    this.areWanted = true;
     this.categories.ask();
     this.subCategories.ask();
   }
 
   private loadEvents(): void {
-    if (this.subCategories.loading()) super.load();
+    if (this.areWanted) super.load();
+    this.areWanted = false;
   }
 
   onChipSelect(chip: string) {

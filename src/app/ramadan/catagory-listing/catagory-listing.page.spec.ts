@@ -1,0 +1,34 @@
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute } from '@angular/router';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import { Observable, of, throwError } from 'rxjs';
+import { RamadanEventsClient } from '../../api/ramadan-events';
+import { CommonService } from '../../common/common.service';
+import { CatagoryListingPage } from './catagory-listing.page';
+
+it('asks for the events in a new language also when that begins on a lost line', () => {
+  let parts: Observable<object> = of([]);
+  const events = vi.fn(() => of({ items: [] }));
+  const client = {
+    getEventCategory: () => of([]),
+    getSubEventCategoryDetailsByCategoryDetailsId: () => parts,
+    getEventBySubDetailsCategoryAndDetailsCategory: events,
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      { provide: CommonService, useValue: { tellFailure: () => undefined } },
+      { provide: RamadanEventsClient, useValue: client },
+      { provide: ActivatedRoute, useValue: { snapshot: { params: { id: '1' } } } },
+    ],
+  });
+  const page = TestBed.runInInjectionContext(() => new CatagoryListingPage());
+  page.ionViewWillEnter();
+  expect(events).toHaveBeenCalledTimes(1);
+  parts = throwError(() => new Error('no connection'));
+  TestBed.inject(TranslateService).use('en');
+  expect(events).toHaveBeenCalledTimes(1);
+  parts = of([]);
+  window.dispatchEvent(new Event('online'));
+  expect(events).toHaveBeenCalledTimes(2);
+});
