@@ -11,6 +11,7 @@ import { ChoiceFieldComponent } from './fields/choice-field.component';
 import { FileDateFieldComponent } from './fields/file-date-field.component';
 import { FileFieldComponent } from './fields/file-field.component';
 import { GoogleMapFieldComponent } from './fields/google-map-field.component';
+import { GroupWrapper } from './fields/group.wrapper';
 import { HijriCalendarFieldComponent } from './fields/hijri-calendar-field.component';
 import { InputFieldComponent } from './fields/input-field.component';
 import { InputMaskFieldComponent } from './fields/input-mask-field.component';
@@ -77,7 +78,10 @@ const types: ConfigOption['types'] = [
   { name: 'template', component: TemplateFieldComponent },
 ];
 
-export const moreFields = { provide: MORE_TYPES, useValue: types };
+export const moreFields = {
+  provide: MORE_TYPES,
+  useValue: { types, wrappers: [{ name: 'group', component: GroupWrapper }] },
+};
 
 /** Brings the field types without which the sign-in comes with the app. */
 // eslint-disable-next-line @angular-eslint/directive-selector -- it belongs to every form

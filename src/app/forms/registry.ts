@@ -4,7 +4,6 @@ import { TranslateService } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { EmailMobileFieldComponent } from './fields/email-mobile-field.component';
 import { FormFieldWrapper } from './fields/form-field.wrapper';
-import { GroupWrapper } from './fields/group.wrapper';
 import { PasswordFieldComponent } from './fields/password-field.component';
 import type { FormField } from './definition';
 import { conditionTexts } from './expressions';
@@ -20,7 +19,7 @@ const types: ConfigOption['types'] = [
   { name: 'password', component: PasswordFieldComponent, wrappers },
 ];
 
-export const MORE_TYPES = new InjectionToken<ConfigOption['types']>('more field types');
+export const MORE_TYPES = new InjectionToken<ConfigOption>('more field types');
 
 /** Several forms may be in the document at once: pages stay there while others are opened over them. */
 let drawn = 0;
@@ -55,12 +54,9 @@ export const provideForms = () => [
   provideFormlyCore({
     types,
     validators,
-    wrappers: [
-      { name: 'form-field', component: FormFieldWrapper },
-      { name: 'group', component: GroupWrapper },
-    ],
+    wrappers: [{ name: 'form-field', component: FormFieldWrapper }],
     extras: { lazyRender: true, resetFieldOnHide: true, showError },
   }),
-  { provide: FORMLY_CONFIG, multi: true, useFactory: () => ({ types: inject(MORE_TYPES, { optional: true }) ?? [] }) },
+  { provide: FORMLY_CONFIG, multi: true, useFactory: () => inject(MORE_TYPES, { optional: true }) ?? {} },
   { provide: FORMLY_CONFIG, multi: true, useFactory: formConfigFactory, deps: [TranslateService] },
 ];
