@@ -21,7 +21,7 @@ describe('The registration', () => {
   const getLookups = vi.fn<() => Observable<object[]>>();
 
   const register = vi.fn<() => Observable<CreateResult | undefined>>();
-  const dialogs = { error: vi.fn() };
+  const dialogs = { error: vi.fn(), message: () => new Promise(() => undefined) };
 
   const open = (type?: string) => {
     const jordan = () => ({ value: codes.JOR, label: translate.getCurrentLang() === 'ar' ? 'الأردن' : 'Jordan' });
@@ -84,6 +84,19 @@ describe('The registration', () => {
       false,
       false,
     ]);
+    vi.useRealTimers();
+  });
+
+  it('forgets it as soon as it is registered, and the rest behind the message that says so', async () => {
+    vi.useFakeTimers();
+    waitingProfile.set(new IdentityProfile({ firstnameEN: 'Hassan', email: 'a@b.org' }));
+    open('uaepass');
+    register.mockReturnValueOnce(of(new CreateResult({ isSuccess: true })));
+    page.submit();
+    await vi.advanceTimersByTimeAsync(0);
+    expect([waitingProfile.get(), page.model()['contact'].firstName]).toEqual([null, 'Hassan']);
+    await vi.advanceTimersByTimeAsync(900_000);
+    expect([page.model(), page['isForgotten']()]).toEqual([{}, false]);
     vi.useRealTimers();
   });
 

@@ -94,16 +94,16 @@ export class RegisterPage extends DoorPage {
   protected override forget() {
     if (this.profile) {
       this.isForgotten.set(true);
-      this.lock({}, false);
       waitingProfile.remove();
     }
+    this.lock({}, false);
     this.profile = null;
     super.forget();
   }
 
   /** An identity goes too, with all that it tells. */
   protected override forgetPasswords() {
-    if (this.profile) this.forget();
+    if (this.profile || this.state.registerUingUaePass) this.forget();
     else super.forgetPasswords();
   }
 
@@ -168,7 +168,7 @@ export class RegisterPage extends DoorPage {
 
   private async welcome(isOrganisation: boolean) {
     const { profile } = this;
-    // from here on nobody finds it, and nothing has been forgotten
+    // it does not wait here for the next one, and has not been forgotten
     this.profile = null;
     waitingProfile.remove();
     let message = 'forms.notifications.submit.individualRegistrationSuccessMessageDetails';

@@ -68,9 +68,11 @@ export class AppLocation extends HashLocationStrategy {
     return this.depth !== this.shown.depth;
   }
 
-  /** Ends when the browser is where the page on show is. */
-  whenBack(): Promise<unknown> {
-    return firstValueFrom(timer(0, REST).pipe(filter(() => !this.isElsewhere)));
+  /** Ends when the browser is where the page on show is. Answers whether that is still the same one. */
+  async whenBack(): Promise<boolean> {
+    const { shown } = this;
+    await firstValueFrom(timer(0, REST).pipe(filter(() => !this.isElsewhere)));
+    return shown === this.shown;
   }
 
   has(place: Place): boolean {

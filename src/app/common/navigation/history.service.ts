@@ -71,14 +71,14 @@ export class HistoryService {
 
   /** Opens a page in the place of one that has done its work: no step back leads to that one. */
   async replace(address: string, info?: unknown): Promise<boolean> {
-    // a step that has only closed a message may still be on its way back
-    if (this.location.isElsewhere) await this.location.whenBack();
+    // a step that has only closed a message may still be on its way back; whoever has gone on stays there
+    if (this.location.isElsewhere && !(await this.location.whenBack())) return false;
     return this.navigation.navigateForward(address, { replaceUrl: true, info } as object);
   }
 
   /** Leaves a page that has done its work for one that the person may know already. */
   async returnTo(address: string): Promise<boolean> {
-    if (this.location.isElsewhere) await this.location.whenBack();
+    if (this.location.isElsewhere && !(await this.location.whenBack())) return false;
     const isPrevious = this.location.previous === this.router.parseUrl(address).toString();
     this.isReturning = isPrevious;
     return isPrevious ? this.back() : this.replace(address, RETURN);

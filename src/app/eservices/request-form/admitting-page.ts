@@ -210,8 +210,11 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
         if (!stored) throw new Error(`Nothing tells of request ${this.number}.`);
         if (!stored.isFound || this.tellsState(stored)) return of(stored);
         return this.listedNow().pipe(
-          // without the list only what calls itself returned goes out
-          catchError((error) => (this.isReturned(stored) ? of(undefined) : throwError(() => error))),
+          // without the list a correction goes over nothing that does not call itself returned
+          catchError((error) => {
+            const isKnown = this.mode() !== 'correction' || this.isReturned(stored);
+            return isKnown ? of(undefined) : throwError(() => error);
+          }),
           tap((row) => this.keepState(stored, row)),
           map(() => stored),
         );

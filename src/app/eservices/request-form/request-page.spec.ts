@@ -693,6 +693,16 @@ describe('RequestPage', () => {
       expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledTimes(sent);
       if (listed === 'failed') expect(page.mode()).toBe('correction');
     });
+
+    it('what is only read tells its news also without the list', async () => {
+      read(progress);
+      list('failed');
+      const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
+      read('2');
+      window.dispatchEvent(new Event('online'));
+      await settled();
+      expect(page.stored()?.statusReason?.value).toBe('2');
+    });
   });
 
   it('shows no open fields where a returned request cannot be read, and asks again', async () => {

@@ -142,13 +142,13 @@ describe('A closed list', () => {
       return list;
     };
     const renamed = (all: OptionItem[]) =>
-      all.map(({ value }) => new OptionItem({ label: `${value}.`, value: String(value) }));
+      all.map(({ value }) => new OptionItem({ label: `${value}.`, value: String(value) })).reverse();
 
     it.each<[string, boolean, (list: Awaited<ReturnType<typeof refuse>>) => unknown]>([
       ['ends with another value', true, ({ fill }) => fill({ country: options[0] })],
       ['ends with the value', true, ({ fill }) => fill({ country: undefined })],
       ['ends with other choices', true, ({ props, fill }) => ((props.options = options.slice(1)), fill({}))],
-      ['stays in a new model', false, ({ fill }) => fill({ country: renamed(options)[2] })],
+      ['stays in a new model', false, ({ fill }) => fill({ country: renamed(options).at(-3) })],
       ['stays in another language', false, ({ props, fill }) => ((props.options = renamed(options)), fill({}))],
       [
         'ends with a field that was hidden',

@@ -95,7 +95,8 @@ export class ChoiceFieldComponent extends SheetField implements AfterViewChecked
   }
 
   private get values() {
-    return String(valueOf([this.formControl.value, this.props.options]));
+    const offered = ((this.props.options ?? []) as OptionItem[]).map(({ value }) => String(value));
+    return String([valueOf(this.formControl.value), ...offered.sort()]);
   }
 
   ngAfterViewChecked() {
