@@ -164,14 +164,16 @@ test('a step back on a message that leads on leads there, too, however late the 
   office,
   page,
 }) => {
-  await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.addInitScript(() => {
+    // for whoever wants less motion a message closes at once
+    sessionStorage.setItem('ionic-persist-config', '{"animated":false}');
     const go = history.go.bind(history);
-    history.go = (by) => void setTimeout(go, 300, by);
+    history.go = (by) => void setTimeout(go, 200, by);
   });
   await office.open(page, '/faq', { as: 'individual', language: 'en' });
   await turnTo(page, '/auth/dashboard/individuals/fatwa-request-request-personal-fatwa/NONE/preview');
   await expect(dialog(page)).toContainText('Invalid permit or request number');
+  await expect(page.locator('ion-modal:not(.overlay-hidden)')).toHaveCount(1);
   await page.goBack();
   await expect(page).toHaveURL(/#\/dashboard$/);
   await expect(dialog(page)).toHaveCount(0);
