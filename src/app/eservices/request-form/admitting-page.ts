@@ -1,6 +1,6 @@
 import { Directive, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { catchError, defer, from, map, NEVER, Observable, of, switchMap, tap, throwError } from 'rxjs';
+import { catchError, defer, from, map, NEVER, Observable, of, switchMap, tap, throwError, timeout } from 'rxjs';
 import { AccountOrContactInfo, AuthClient, CaseSummary } from '../../api/auth';
 import { OptionItem, Page } from '../../api/shared';
 import { HistoryService } from '../../common/navigation/history.service';
@@ -15,6 +15,8 @@ export const SUBMIT = 'forms.notifications.submit';
 const FOLLOW_UPS: readonly Mode[] = ['renew', 'modify', 'cancel'];
 /** So many requests are looked through for one. */
 const MOST_LISTED = 200;
+/** Nobody waits longer to hear how far a request is, which its record mostly tells. */
+const PATIENCE = 10_000;
 
 /** What became of the question for a request or permit. */
 export type Found<Stored> = { stored: Stored } | { refusal: Reason };
@@ -144,9 +146,9 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
     const { contact, loggedInUser, organization } = { ...account };
     const isNamed =
       !account || [contact, loggedInUser, organization].some((one) => one?.id && known.includes(plain(one.id)));
-    const isSenderKnown = sender || !organization || !this.personFields().length;
-    if (isNamed && isSenderKnown && this.tellsState(stored)) return true;
-    const row = await this.ask(this.listedNow());
+    const isKnown = isNamed && (sender || !organization || !this.personFields().length);
+    if (isKnown && this.tellsState(stored)) return true;
+    const row = await this.ask(isKnown ? this.listedSoon() : this.listedNow());
     this.sender ??= row?.contactId;
     this.keepState(stored, row);
     return isNamed || row !== null;
@@ -165,6 +167,10 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
         return row ?? (items && items.length >= totalCountRecords ? null : undefined);
       }),
     );
+  }
+
+  private listedSoon() {
+    return this.listedNow().pipe(timeout(PATIENCE));
   }
 
   /** Leads whoever reads a returned request on to its correction, unless something speaks against that. */
@@ -209,7 +215,7 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
       switchMap((stored) => {
         if (!stored) throw new Error(`Nothing tells of request ${this.number}.`);
         if (!stored.isFound || this.tellsState(stored)) return of(stored);
-        return this.listedNow().pipe(
+        return this.listedSoon().pipe(
           // without the list a correction goes over nothing that does not call itself returned
           catchError((error) => {
             const isKnown = this.mode() !== 'correction' || this.isReturned(stored);

@@ -694,6 +694,20 @@ describe('RequestPage', () => {
       if (listed === 'failed') expect(page.mode()).toBe('correction');
     });
 
+    it('nobody waits long for a list that hangs', async () => {
+      vi.useFakeTimers();
+      read(RETURNED);
+      accounts.getFilterSubmittedServices.mockReturnValue(NEVER);
+      const opening = open({ type: 'preview', idRequestNumberForm: 'V-1' });
+      await vi.advanceTimersByTimeAsync(10_000);
+      const page = await opening;
+      expect([page.mode(), page.phase()]).toEqual(['correction', 'form']);
+      page.submit();
+      await vi.advanceTimersByTimeAsync(10_000);
+      expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+      vi.useRealTimers();
+    });
+
     it('what is only read tells its news also without the list', async () => {
       read(progress);
       list('failed');
