@@ -303,7 +303,7 @@ test('what a list has refused is over once something else is on offer, or the fi
   const asked = () => office.calls('MosqueClient.filterMosque');
   const { length } = await asked();
   await press('Nearest Mosque');
-  await expect(page.getByRole('status', { name: 'Loading' })).toHaveCount(0);
+  await expect(list('Region')).toBeFocused();
   expect(await asked()).toHaveLength(length);
 });
 

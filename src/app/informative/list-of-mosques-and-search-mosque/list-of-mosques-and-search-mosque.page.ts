@@ -13,6 +13,7 @@ import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { pickList, row, text } from '../../forms/definition';
 import { isWrong } from '../../forms/filter.component';
+import { GuideService } from '../../forms/guide.service';
 import { filled, FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
@@ -58,6 +59,7 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
   private readonly lookups = inject(LookupsClient);
   private readonly location = inject(LocationDataService);
   private readonly commonService = inject(CommonService);
+  private readonly guide = inject(GuideService);
 
   override readonly list: ListDeclaration<MosqueRecord> = {
     filter: () => [
@@ -100,7 +102,7 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
   /** Opens the nearest of the mosques that fit the filter as it stands. */
   openNearest() {
     return this.press(async () => {
-      if (isWrong(this.form())) return;
+      if (isWrong(this.form())) return this.guide.toFault(this.fields());
       const mosques = this.list.search(filled(this.model()), 1, null);
       const position = this.location.getCurrentCoordinates({ pressed: true });
       const answers = await this.ask(this.commonService.covered(forkJoin([mosques, position])));
