@@ -603,9 +603,12 @@ describe('RequestPage', () => {
     // the page's check fails without an identifier
     ['shows a returned request whose correction is refused', undefined, 'preview'],
   ])('%s', async (_, id, mode) => {
-    client.getRequest.mockReturnValue(of({ id, isFound: true, statusCode: RETURNED }));
+    const returned = { id, isFound: true, statusCode: RETURNED, reviewComment: 'Which city?' };
+    client.getRequest.mockReturnValue(of(returned));
     const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
     expect([page.mode(), page.canSend()]).toEqual([mode, !!id]);
+    page.request.hidesComment = true;
+    expect(page.comment()).toBe('Which city?');
     expect(dialogs.error).not.toHaveBeenCalled();
   });
 
