@@ -344,12 +344,13 @@ test('a refused sign-in leaves the number of a request until it has been read', 
   await office.open(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await ask(form, 'Has it gone?');
-  await office.fault('HappinessMeterClient.createOrModifyOrRenewRequest', { status: 401 });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
+  const { length } = await office.calls(ACCOUNT);
   await office.fault(ACCOUNT, { status: 401 });
   await page.evaluate(() => dispatchEvent(new Event('online')));
-  await expect.poll(async () => (await office.calls(ACCOUNT)).at(-1)).toBeTruthy();
+  await expect.poll(() => office.calls(ACCOUNT)).toHaveLength(length + 1);
+  // the explanation would have taken its place by then
   await page.waitForTimeout(500);
   await expect(dialog(page)).toContainText('Request Number');
   await dialog(page).getByRole('button').last().click();

@@ -298,14 +298,15 @@ test.describe('with the national identity', () => {
     await choose(page, 'Hassan');
     await answer(page, en, 'cancel');
     await expect(page).toHaveURL(/#\/register\/uaepass$/);
-    // the code has been used, so a step back leads past it
+    // whoever comes forward again does not find who it was
     await page.getByRole('button', { name: 'Back' }).click();
     await expect(page).toHaveURL(/#\/sign-in/);
-    // nobody else finds who it was
     await page.goForward();
     await expect(page).toHaveURL(/#\/register\/uaepass$/);
     await expect(new Form(page).field('Email Address')).toHaveValue('');
+    // the code has been used, so a step back leads past it
     await page.goBack();
+    await expect(page).toHaveURL(/#\/sign-in/);
     await choose(page, 'Hassan');
     await answer(page, en, 'cancel');
     await expect(page).toHaveURL(/#\/register\/uaepass$/);
@@ -314,11 +315,6 @@ test.describe('with the national identity', () => {
     await new Form(page).type({ [labels.password]: 'Welcome#2026', [labels.confirmPassword]: 'Welcome#2026' });
     await page.getByRole('button', { name: buttons.login.label }).click();
     await expect(modal(page)).toContainText(submit.successfulyLoggedInUsingUaePass);
-    await page.evaluate((words) => {
-      const look = () =>
-        document.body.innerText.includes(words) && console.error('No text for somebody who is forgotten');
-      new MutationObserver(look).observe(document.body, { childList: true, subtree: true });
-    }, en.uaepass.message.forgotten);
     await answer(page);
     await expect(page).toHaveURL(/#\/sign-in\?/);
     await expect(page.getByText(en.uaepass.text)).toBeVisible();

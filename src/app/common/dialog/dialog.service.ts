@@ -43,7 +43,7 @@ export class DialogService {
     return answer;
   }
 
-  /** Nothing follows a number in whose place the session has ended. */
+  /** Never ends for whoever waits for a number during which the session has ended. */
   private async numberIsRead() {
     const { ends } = this;
     await this.number;
