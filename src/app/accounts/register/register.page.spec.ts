@@ -8,6 +8,7 @@ import { LookupsClient } from '../../api/lookups';
 import { CreateResult } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
+import { HistoryService } from '../../common/navigation/history.service';
 import { Definition } from '../../forms/definition';
 import { FormService } from '../../forms/form.service';
 import { IdentityProfile, waitingProfile } from '../identity-profile';
@@ -21,7 +22,8 @@ describe('The registration', () => {
   const getLookups = vi.fn<() => Observable<object[]>>();
 
   const register = vi.fn<() => Observable<CreateResult | undefined>>();
-  const dialogs = { error: vi.fn(), message: () => new Promise(() => undefined) };
+  const dialogs = { error: vi.fn(), message: vi.fn(() => new Promise<void>(() => undefined)) };
+  const signInWhenReady = vi.fn();
 
   const open = (type?: string) => {
     const jordan = () => ({ value: codes.JOR, label: translate.getCurrentLang() === 'ar' ? 'الأردن' : 'Jordan' });
@@ -39,7 +41,7 @@ describe('The registration', () => {
           provide: FormService,
           useValue: Object.assign(Object.create(FormService.prototype), { getForm: definition }),
         },
-        { provide: IdentityService, useValue: {} },
+        { provide: IdentityService, useValue: { signInWhenReady } },
         {
           provide: LookupsClient,
           useValue: { getAllTranslatedOptionSetByEntityName: () => of([]), getLookups },
@@ -98,6 +100,26 @@ describe('The registration', () => {
     await vi.advanceTimersByTimeAsync(900_000);
     expect([page.model(), page['isForgotten']()]).toEqual([{}, false]);
     vi.useRealTimers();
+  });
+
+  it.each([
+    ['signs in with UAE PASS after the success message', 0, 1],
+    ['does not sign in when the success message is confirmed after 15 minutes without activity', 900_000, 0],
+  ])('%s', async (_, time, signIns) => {
+    vi.useFakeTimers();
+    signInWhenReady.mockClear();
+    waitingProfile.set(new IdentityProfile({ firstnameEN: 'Hassan', email: 'a@b.org' }));
+    open('uaepass');
+    vi.spyOn(TestBed.inject(HistoryService), 'returnTo').mockResolvedValue(true);
+    register.mockReturnValueOnce(of(new CreateResult({ isSuccess: true })));
+    let confirm = () => {};
+    dialogs.message.mockReturnValueOnce(new Promise<void>((resolve) => (confirm = resolve)));
+    page.submit();
+    await vi.advanceTimersByTimeAsync(time);
+    confirm();
+    await vi.advanceTimersByTimeAsync(0);
+    vi.useRealTimers();
+    expect(signInWhenReady).toHaveBeenCalledTimes(signIns);
   });
 
   it('keeps everything after a change of language, and names what is chosen anew', () => {

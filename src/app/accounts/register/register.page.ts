@@ -176,7 +176,8 @@ export class RegisterPage extends DoorPage {
     else if (isOrganisation) message = 'forms.notifications.submit.registrationSuccessMessageDetails';
     else if (this.model()['contact'].isDonor) message = 'forms.notifications.submit.donorSuccessMessageDetails';
     await this.finish('forms.notifications.submit.registrationSuccessMessageTitle', message, signIn());
-    if (profile) this.identity.signInWhenReady(profile);
+    // after 15 minutes without activity, another user may confirm the message
+    if (profile && this.state.registerUingUaePass) this.identity.signInWhenReady(profile);
   }
 }
 
