@@ -1,6 +1,6 @@
 import { Directive, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { catchError, defer, from, map, NEVER, Observable, of, switchMap, tap, throwError, timeout } from 'rxjs';
+import { catchError, defer, from, map, NEVER, Observable, of, switchMap, tap, timeout } from 'rxjs';
 import { AccountOrContactInfo, AuthClient, CaseSummary } from '../../api/auth';
 import { OptionItem, Page } from '../../api/shared';
 import { HistoryService } from '../../common/navigation/history.service';
@@ -215,12 +215,12 @@ export abstract class AdmittingPage<Stored extends StoredRequest = StoredRequest
       switchMap((stored) => {
         if (!stored) throw new Error(`Nothing tells of request ${this.number}.`);
         if (!stored.isFound || this.tellsState(stored)) return of(stored);
-        return this.listedSoon().pipe(
-          // without the list a correction goes over nothing that does not call itself returned
-          catchError((error) => {
-            const isKnown = this.mode() !== 'correction' || this.isReturned(stored);
-            return isKnown ? of(undefined) : throwError(() => error);
-          }),
+        // A correction needs the list, because only the list knows whether the request is still returned. There are two
+        // exceptions: the record itself says so, or it has changed since the form was loaded, so nothing is submitted.
+        const canGoOnWithoutList =
+          this.mode() !== 'correction' || this.isReturned(stored) || this.rewriting.isNewer(stored);
+        const row = canGoOnWithoutList ? this.listedSoon().pipe(catchError(() => of(undefined))) : this.listedNow();
+        return row.pipe(
           tap((row) => this.keepState(stored, row)),
           map(() => stored),
         );

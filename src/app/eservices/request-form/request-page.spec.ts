@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { BehaviorSubject, NEVER, Observable, of, ReplaySubject, Subject, throwError } from 'rxjs';
+import { BehaviorSubject, delay, NEVER, Observable, of, ReplaySubject, Subject, throwError } from 'rxjs';
 import { AccountOrContactInfo, AuthClient } from '../../api/auth';
 import { momentOf } from '../../api/core/clock';
 import { DocumentsClient } from '../../api/documents';
@@ -709,6 +709,30 @@ describe('RequestPage', () => {
       await vi.advanceTimersByTimeAsync(10_000);
       expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
       vi.useRealTimers();
+    });
+
+    it.each([
+      ['submits a correction as soon as the slow list responds', {}, 1, []],
+      [
+        'reports that the request has changed although the list is slow',
+        { city: 'Karsa' },
+        0,
+        ['forms.notifications.submit.changedElsewhere'],
+      ],
+    ])('%s', async (_, change, submits, errors) => {
+      read(own);
+      list(RETURNED);
+      const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
+      const stored = { ...page.stored()!, ...change };
+      client.getRequest.mockReturnValue(of(stored));
+      const items = [{ requestNumber: 'V-1', statusReason: { value: RETURNED } }];
+      accounts.getFilterSubmittedServices.mockReturnValue(of({ items }).pipe(delay(20_000)));
+      vi.useFakeTimers();
+      page.submit();
+      await vi.advanceTimersByTimeAsync(20_000);
+      vi.useRealTimers();
+      expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledTimes(submits);
+      expect(dialogs.error.mock.calls.flat()).toEqual(errors);
     });
 
     it('what is only read tells its news also without the list', async () => {
