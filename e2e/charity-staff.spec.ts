@@ -73,7 +73,7 @@ test('the data of an employee are changed while his permit is valid', async ({ o
     'APPOINTMENT-EXPIRED': 'has been expired',
     'APPOINTMENT-CANCELLED': 'is canceled before',
     'APPOINTMENT-PROGRESS': 'was not approved yet',
-    'APPOINTMENT-END-PROGRESS': 'termination request for this employee is already on file',
+    'APPOINTMENT-END-PROGRESS': 'termination request already exists for this employee',
   };
   await form.search('Permit Number', refused, 'APPOINTMENT-APPROVED');
   await form.type({ Education: 'Law' });

@@ -158,7 +158,7 @@ test.describe('in a browser of a chat, which refuses new windows,', () => {
     await turnTo(page, '/contact-us');
     const facebook = page.getByRole('button', { name: 'facebook' });
     await facebook.click();
-    await expect(dialog(page)).toContainText('in the place of the app');
+    await expect(dialog(page)).toContainText('Your form will be lost if you open this page');
     await closeDialog(page, 'No');
     await expect(page).toHaveURL(/contact-us$/);
     await facebook.click();

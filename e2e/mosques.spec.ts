@@ -162,7 +162,7 @@ test('whoever fills the filter before its choices have come waits for them', asy
   await answer();
   await chosen;
   await form.pick("Women's Prayer Place", 'Yes');
-  await page.getByRole('button', { name: 'Search Mosque' }).click();
+  await page.getByRole('button', { name: 'Find a Mosque' }).click();
   await expect(page.locator('app-filter > p')).toHaveText("Women's Prayer Place: Yes · Al Marsa");
   await expect.poll(async () => (await office.calls('MosqueClient.filterMosque')).at(-1)?.body).toHaveProperty('area');
 });

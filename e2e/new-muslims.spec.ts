@@ -261,10 +261,10 @@ test('a visitor asks for it once his device has shown that he is no machine', as
   const form = await askForIntroduction(page);
   await form.type({ Name: 'Sara', 'Mobile Number': '0501234567' });
   await form.pick('Nationality', 'Jordan');
-  const check = form.form.getByRole('checkbox', { name: 'I am a person' });
+  const check = form.form.getByRole('checkbox', { name: "I'm not a robot" });
   await form.submit();
   await expect(check).toBeFocused();
-  await expect(check).toHaveAccessibleDescription(/Please confirm that you are a person/);
+  await expect(check).toHaveAccessibleDescription(/Please confirm that you are not a robot/);
 
   // the first answer counts for a moment only
   const riddles = '**/API/human-check';
@@ -273,7 +273,7 @@ test('a visitor asks for it once his device has shown that he is no machine', as
     await route.fulfill({ response, json: { ...(await response.json()), lifetime: 0.1 } });
   });
   await page.keyboard.press('Space');
-  await expect(check).toHaveAccessibleDescription(/has expired/);
+  await expect(check).toHaveAccessibleDescription(/Verification expired/);
   await expect(check).not.toBeChecked();
   await form.submit();
   await expect(check).toBeFocused();
@@ -288,7 +288,7 @@ test('a visitor asks for it once his device has shown that he is no machine', as
     Date.now = () => now() + 600_000;
   });
   await form.submit();
-  await expect(check).toHaveAccessibleDescription(/has expired/);
+  await expect(check).toHaveAccessibleDescription(/Verification expired/);
   await expect(check).toBeFocused();
 
   // one that never comes is asked for anew

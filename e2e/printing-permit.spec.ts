@@ -37,7 +37,7 @@ test('one article is printed, and its copy delivered by hand', async ({ office, 
   await expect(form.field('Author')).toHaveCount(0);
 
   await form.form.getByRole('checkbox').click();
-  await expect(form.form.getByRole('link', { name: 'location on the map' })).toBeVisible();
+  await expect(form.form.getByRole('link', { name: 'view on map' })).toBeVisible();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);

@@ -69,7 +69,7 @@ test('a second tap does nothing to what the first one has brought under the fing
 test('what turns on and off takes one tap of two', async ({ office, page }) => {
   await office.open(page, '/list-of-mosques-and-search-mosque', { language: 'en' });
   await tapTwice(page.getByRole('button', { name: /^Filter/ }));
-  await expect(page.getByRole('button', { name: 'Search Mosque' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Find a Mosque' })).toBeVisible();
 
   await turnTo(page, '/settings');
   const theme = page.getByRole('switch', { name: 'Device Settings' });

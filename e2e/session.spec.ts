@@ -363,7 +363,7 @@ test('a form waits for whoever was called away, and for nobody else', async ({ o
   const stayAway = async () => {
     await page.clock.fastForward('15:00');
     await expect(dialog(page)).toContainText('logged out');
-    await expect(dialog(page)).toContainText('waits for you');
+    await expect(dialog(page)).toContainText('has been kept');
     await closeDialog(page);
     await expect(page).toHaveURL(/sign-in$/);
   };

@@ -79,9 +79,9 @@ for (const [name, { client, state, address, taken, people, enter }] of Object.en
       await expect(dialog(page)).toContainText('Request Number');
 
       await forms[1].submit();
-      await expect(dialog(elsewhere)).toContainText('has changed since you opened it');
+      await expect(dialog(elsewhere)).toContainText('has been updated since you opened it');
       await closeDialog(elsewhere);
-      await expect(elsewhere.getByRole('heading', { name: 'What you had entered' })).toBeInViewport();
+      await expect(elsewhere.getByRole('heading', { name: 'Your unsent entries' })).toBeInViewport();
       await expect(elsewhere.locator('app-facts').first()).toContainText('Amman');
       await expect(forms[1].form.getByRole('button', { name: 'Submit' })).toHaveCount(0);
       expect(await office.calls(`${client}.${taken}`)).toHaveLength(1);
@@ -112,7 +112,7 @@ test('a paper that is taken out on one device stays for whoever sends from anoth
   await office.move(number, 'returned', 'Is there a stamp?');
   await forms[0].form.getByRole('checkbox').check();
   await forms[0].submit();
-  await expect(dialog(page)).toContainText('has changed since you opened it');
+  await expect(dialog(page)).toContainText('has been updated since you opened it');
   await closeDialog(page);
   await expect(page.locator('.velmo-form-title')).toBeFocused();
   await expect(page.locator('.velmo-form-title')).toHaveAccessibleDescription('Is there a stamp?');

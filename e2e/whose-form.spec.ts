@@ -62,7 +62,7 @@ for (const [language, words] of Object.entries({ ar, en }))
     await tab(words.header.home.label);
     await expect(page).toHaveURL(/home$/);
     await turnTo(page, FATWA);
-    await expect(dialog(page)).toContainText(language === 'ar' ? 'نموذج مفتوح' : 'still open');
+    await expect(dialog(page)).toContainText(language === 'ar' ? 'نموذج غير مكتمل' : 'unfinished form');
     await closeDialog(page, labels.yes);
     await expect(question).toHaveValue('Where was I?');
     // he looks at the sign-in, and wants no account
@@ -134,7 +134,7 @@ test.describe('on a phone', () => {
     await form.form.getByRole('button', { name: 'Continue' }).click();
     await closeDialog(page);
     // he has gone there by himself
-    await expect(dialog(page)).toContainText('still open');
+    await expect(dialog(page)).toContainText('unfinished form');
     await closeDialog(page, 'Yes');
     await expect(form.field('Question')).toHaveValue('Where was I?');
     await turnTo(page, REQUEST);
@@ -198,7 +198,7 @@ for (const [path, box] of [
     await form.type({ [box]: 'Who reads this?' });
     await turnTo(page, '/home');
     await page.evaluate((address) => (location.hash = address), path);
-    await expect(dialog(page)).toContainText('still open');
+    await expect(dialog(page)).toContainText('unfinished form');
     await closeDialog(page, 'No');
     await expect(form.field(box)).toHaveValue('');
     for (const step of [-2, 2]) {
@@ -282,7 +282,7 @@ for (const answer of ['Yes', 'No'])
     await page.getByRole('tab', { name: 'My Account' }).click();
     await expect(page.locator('app-sign-in')).not.toContainText('You must log in');
     await signIn(page, office, 'individual@example.com');
-    await expect(dialog(page)).toContainText('still open');
+    await expect(dialog(page)).toContainText('unfinished form');
     await page.keyboard.press('Escape');
     await closeDialog(page, answer);
     if (answer === 'Yes') {
@@ -347,7 +347,7 @@ test('a paper that comes when its owner has been signed out reaches nobody else'
     .evaluate((input: HTMLInputElement) => input.click());
   const chooser = await chosen;
   await page.clock.fastForward('16:00');
-  await expect(dialog(page)).toContainText('waits for you');
+  await expect(dialog(page)).toContainText('has been kept');
   await chooser.setFiles([{ name: 'letter.pdf', mimeType: 'application/pdf', buffer: Buffer.from('letter') }]);
   await closeDialog(page);
   for (const email of [undefined, 'donor@example.com']) {
